@@ -1,0 +1,277 @@
+#!/usr/bin/env python3
+"""Plays every package of the data folder from its start and names what a player would stumble over, with file and line.
+
+    tools/check_content.py [--shape] [FOLDER]
+
+--shape also prints how much lies in reach after every tenth discovery. FOLDER is the finished data folder: with it, the pictures
+that layouts name are looked up, too.
+"""
+import collections
+import csv
+import os.path
+import pathlib
+import random
+import re
+import sys
+import xml.etree.ElementTree as ElementTree
+
+ROOT = pathlib.Path(__file__).resolve().parent.parent
+DATA = ROOT / "data"
+
+GROUP_SIZE = 10    # a pane has ten slots, and a group of a puzzle holds ten units
+RESERVED = {"game", "groups", "elements", "group", "empty"}    # the screens look up their own parts by these names
+GIVEN = {"Void"}    # the match games hand it out
+PLAYERS = 20    # how many play each package, each in an order of their own
+STUCK = 2    # with fewer new things in reach a player is stuck, unless the end is near
+NEAR_END = 8
+
+faults = set()    # file, line, what is wrong
+
+
+def fault(path, line, text):
+    faults.add((str(path.resolve().relative_to(ROOT)), line, text))
+
+
+def lines_of(path, pattern):
+    """The line of everything that `pattern` captures."""
+    found = {}
+    for number, line in enumerate(path.read_text(encoding="utf-8").splitlines(), 1):
+        for match in re.finditer(pattern, line):
+            found.setdefault(match[1], number)
+    return found
+
+
+def rows_of(path):
+    """Line number and fields of every row as the game reads them."""
+    lines = path.read_text(encoding="utf-8").splitlines()
+    for number, row in enumerate(csv.reader(lines, skipinitialspace=True), 1):
+        yield number, [field.strip() for field in row]
+
+
+class Package:
+    def __init__(self, name, path):
+        self.name, self.path = name, path
+        episode = ElementTree.parse(path).getroot()
+        self.type = episode.findtext("GameType")
+        self.save = episode.findtext("Save")
+        self.properties = {p.get("key"): p.text for p in episode.iterfind("Properties/Property")}
+        self.commands = [(action.get("cmd"), action.get("param")) for action in episode.iter("Action")]
+        self.start = {e.text: int(e.get("count", 1)) for e in episode.iterfind("Start/Element")}
+        self.read_elements(path.parent / episode.findtext("Elements"))
+        self.read_reactions(path.parent / episode.findtext("Reactions"))
+        for name in self.start.keys() - self.elements.keys():
+            fault(path, self.line(name), f"the player starts with {name}, which is no element here")
+
+    def line(self, text):
+        return lines_of(self.path, r'[>"]([^<>"]+)[<"]').get(text, 1)
+
+    def read_elements(self, path):
+        self.elements_path, self.elements = path, {}
+        self.element_lines = lines_of(path, r">([^<]+)</Element>")
+        group_lines = lines_of(path, r'group="([^"]+)"')
+        for element in ElementTree.parse(path).getroot():
+            if element.text in self.elements:
+                fault(path, self.element_lines[element.text], f"{element.text} is listed twice")
+            self.elements[element.text] = element.attrib
+        for group, size in collections.Counter(e["group"] for e in self.elements.values()).items():
+            if size > GROUP_SIZE:
+                fault(path, group_lines[group], f"{group} has {size} elements, {GROUP_SIZE} fit")
+            if group in RESERVED:
+                fault(path, group_lines[group], f"no group can be called {group}")
+
+    def read_reactions(self, path):
+        if path.suffix == ".csv":
+            rows = [(number, row) for number, row in rows_of(path) if len(row) > 2]
+        else:
+            numbers = [n for n, line in enumerate(path.read_text(encoding="utf-8").splitlines(), 1) if "<Reaction " in line]
+            rows = [(n, [r.attrib[key] for key in sorted(r.keys())]) for n, r in zip(numbers, ElementTree.parse(path).getroot())]
+        self.reactions = {}
+        for number, row in rows:
+            for name in row:
+                if name not in self.elements:
+                    fault(path, number, f"{name} is no element here")
+            pair = tuple(sorted(row[:2]))
+            if pair in self.reactions:
+                fault(path, number, f"{pair[0]} and {pair[1]} already react")
+            self.reactions[pair] = row[2:]
+
+    def play(self, order, hidden=frozenset()):
+        """Makes one new thing after the other. Gives all that is known in the end and, for each step, how many pairs gave
+        something new."""
+        known, road = set(self.start), []
+        while True:
+            new = [results for pair, results in self.reactions.items()
+                   if known.issuperset(pair) and not hidden.intersection(results) and not known.issuperset(results)]
+            if not new:
+                return known, road
+            road.append(len(new))
+            known.update(order.choice(new))
+
+    def solve(self):
+        """The least number of reactions that lead to the target of a puzzle, or None."""
+        start = tuple(sorted(self.start.items()))
+        queue, seen = collections.deque([(start, 0)]), {start}
+        while queue:
+            state, depth = queue.popleft()
+            stock = collections.Counter(dict(state))
+            if stock[self.properties["targetElement"]]:
+                return depth
+            for pair, results in self.reactions.items():
+                sources = collections.Counter(pair)
+                if sources - stock:
+                    continue
+                after = stock - sources + collections.Counter(results)
+                groups = collections.Counter()
+                for name, count in after.items():
+                    groups[self.elements[name]["group"]] += count
+                state = tuple(sorted(after.items()))
+                if state not in seen and max(groups.values()) <= GROUP_SIZE:
+                    seen.add(state)
+                    queue.append((state, depth + 1))
+        return None
+
+
+def check_play(package, shape):
+    if package.type == "puzzle":
+        least = package.solve()
+        if str(least) != package.properties["minimumReactions"]:
+            fault(package.path, package.line("minimumReactions"),
+                  f"the shortest solution takes {least} reactions" if least else "this puzzle can't be solved")
+
+    walks = [package.play(random.Random(player)) for player in range(PLAYERS)]
+    known = walks[0][0]
+    for name in package.elements.keys() - known - GIVEN:
+        fault(package.elements_path, package.element_lines[name], f"{name} can't be reached")
+    adult = {name for name, element in package.elements.items() if element.get("adult") == "1"}
+    for name in known - package.play(random.Random(0), adult)[0] - adult:
+        fault(package.elements_path, package.element_lines[name], f"{name} can't be reached in children's mode")
+
+    # The leanest moment of all players after each number of discoveries
+    reach = [min(road[step] for _, road in walks if step < len(road)) for step in range(max(len(road) for _, road in walks))]
+    if package.type == "main":
+        for step, pairs in enumerate(reach[:-NEAR_END]):
+            if pairs < STUCK:
+                fault(package.path, 1, f"after {step} discoveries only {pairs} pair gives something new")
+    if shape:
+        print(f"{package.name}: {len(package.elements)} elements, {len(package.reactions)} reactions; "
+              f"new ones in reach after 0, 10, 20 ... discoveries: {', '.join(map(str, reach[::10]))}")
+
+
+def read_texts(folder):
+    """Key to text, file and line. Later files never replace a text."""
+    texts = {}
+    for path in sorted(folder.glob("*.xml")):
+        root = ElementTree.parse(path).getroot()
+        lines = lines_of(path, r'name="([^"]+)"')
+        if root.tag == "Localization":
+            for entry in root.iter("String"):
+                if entry.get("name") in texts:
+                    fault(path, lines[entry.get("name")], f"{entry.get('name')} already has a text")
+                texts.setdefault(entry.get("name"), (entry.text or "", path, lines[entry.get("name")]))
+    return texts
+
+
+def check_texts(packages, elements):
+    languages = {folder.name: read_texts(folder) for folder in sorted((DATA / "localization").iterdir()) if folder.is_dir()}
+    placeholders = lambda text: re.findall(r"%[a-z0-9]+", text)
+
+    wanted = {}    # key to where it is asked for
+    for package in packages:
+        for name, element in package.elements.items():
+            wanted.setdefault(name, (package.elements_path, package.element_lines[name]))
+            wanted.setdefault(element["group"], (package.elements_path, package.element_lines[name]))
+        keys = [package.properties.get(key) for key in ("gameName", "winMsg", "unlockNotificationMsg")]
+        for key in keys + [parameter for command, parameter in package.commands if command == "set_status"]:
+            if key:
+                wanted.setdefault(key, (package.path, package.line(key)))
+    for path in sorted(DATA.rglob("*.xml")):
+        if "localization" not in path.parts:
+            for key, line in lines_of(path, r'\b(?:text|alias|format|title|header|short_desc|long_desc)="([A-Z][A-Z0-9_]+)"').items():
+                wanted.setdefault(key, (path, line))
+    for path in sorted(ROOT.glob("[!.b]*/**/*.cpp")):    # neither build/ nor bench/
+        if not path.name.endswith("Test.cpp"):
+            for key, line in lines_of(path, r'\b(?:localizedText|showMessageBox)\([^;]*?"([A-Z][A-Z0-9_]+)"').items():
+                wanted.setdefault(key, (path, line))
+
+    for language, texts in languages.items():
+        for key, place in wanted.items():
+            if not texts.get(key, [""])[0]:
+                fault(*place, f"{key} has no text in {language}")
+        names = {}
+        for key in elements:
+            name = texts.get(key, [key])[0].replace("|", "")
+            if name in names:
+                fault(*texts[key][1:], f"{key} and {names[name]} are both called {name}")
+            names[name] = key
+        for key, (text, path, line) in texts.items():
+            for other, others in languages.items():
+                if key not in others:
+                    fault(path, line, f"{key} is missing in {other}")
+                elif placeholders(text) != placeholders(others[key][0]):
+                    fault(path, line, f"the placeholders differ from those in {other}")
+
+    pairs = {pair for package in packages for pair in package.reactions}
+    for folder in (DATA / "localization" / language for language in languages):
+        for number, row in rows_of(folder / "quotes.txt"):
+            if len(row) > 1 and row[0] not in elements or len(row) > 3:
+                fault(folder / "quotes.txt", number, f"{row[0]} is no element" if len(row) < 4 else "a comma outside quotes")
+        for number, row in rows_of(folder / "messages.txt"):
+            if len(row) > 2 and tuple(sorted(row[:2])) not in pairs:
+                fault(folder / "messages.txt", number, f"{row[0]} and {row[1]} react nowhere")
+
+
+def check_pictures(packages, elements):
+    icons = ROOT / "assets/pictures/icons"
+    drawn = lambda pattern: {name for path in icons.glob(pattern) for name in lines_of(path, r"^([^#=]+?) *=")}
+    for package in packages:
+        for name in package.elements.keys() - drawn("elements*.txt"):
+            fault(package.elements_path, package.element_lines[name], f"{name} has no picture")
+        for group in {element["group"] for element in package.elements.values()} - drawn("groups*.txt"):
+            fault(package.elements_path, lines_of(package.elements_path, r'group="([^"]+)"')[group], f"{group} has no picture")
+
+
+def check_layouts(built):
+    """Every shape of screen has its own layouts and shares those in any/."""
+    aspects, parts = DATA / "aspect", ROOT / "assets/pictures/parts"
+    particles = {str(path.relative_to(parts)) for path in parts.rglob("*.xml")}
+    pictures = {str(path.relative_to(folder)) for folder in built.glob("aspect/*/resolution/*") for path in folder.rglob("*.png")} \
+        if built else None
+    for shape in sorted(path.name for path in aspects.iterdir() if path.name != "any"):
+        layouts = {str(path.relative_to(folder)): path for folder in (aspects / "any", aspects / shape)
+                   for path in folder.rglob("*.xml")}
+        for name, path in sorted(layouts.items()):
+            for file, line in lines_of(path, r'="([^"%{}]+\.(?:xml|png))"').items():
+                there = layouts.keys() | particles if file.endswith(".xml") else pictures
+                places = {file.lstrip("/"), os.path.normpath(os.path.join(os.path.dirname(name), file))}
+                if there is not None and not places & there:
+                    fault(path, line, f"there is no {file} for {shape}")
+
+
+def main():
+    listing = DATA / "data/quorvane.xml"
+    entries = ElementTree.parse(listing).getroot()
+    packages = [Package(entry.get("name"), listing.parent / entry.get("file")) for entry in entries]
+    names = {package.name for package in packages}
+    saves = {}
+    for entry, package in zip(entries, packages):
+        if saves.setdefault(package.save, package.name) != package.name:
+            fault(package.path, package.line(package.save), f"{saves[package.save]} is saved under this name, too")
+        opened = [parameter for command, parameter in package.commands if command in ("unlock", "next_episode")]
+        for name in [entry.get("next"), *opened]:
+            if name and name not in names:
+                fault(package.path, package.line(name), f"there is no package {name}")
+        check_play(package, "--shape" in sys.argv)
+
+    elements = {name for package in packages for name in package.elements}
+    check_texts(packages, elements)
+    check_pictures(packages, elements)
+    check_layouts(next((pathlib.Path(argument) for argument in sys.argv[1:] if argument != "--shape"), None))
+    for path, line, text in sorted(faults):
+        print(f"{path}:{line}: {text}")
+    if faults:
+        sys.exit(1)
+    print(f"{len(packages)} packages with {len(elements)} elements can be played.")
+
+
+if __name__ == "__main__":
+    main()
