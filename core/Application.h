@@ -1,0 +1,151 @@
+#pragma once
+
+#include "core/Geometry.h"
+#include "core/StringStringProperty.h"
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+class AchievementsMng;
+class ArtifactMng;
+class AutoAction;
+class ChangeWidgetController;
+class CloudManager;
+class CommodityManager;
+class Config;
+class DialogDelegate;
+class DialogLayoutDelegate;
+class DialogManager;
+class ElementImagesManager2;
+class FeaturedManager;
+class FontManager;
+class GameFlow;
+class GroupImagesManager;
+class ImageLoaderThread;
+class ImageManager;
+class InAppManager;
+class IQuorvGame;
+class JMessageBox;
+class Layout;
+class LayoutManager;
+class LocalNotificationManager;
+class Localization;
+class MessageBoxPool;
+class MusicManager;
+class Networking;
+class NotificationMng;
+class OpenedElementsManager;
+class ProfileList;
+class RemoteNotificationManager;
+class SchedulerTime;
+class SimpleMessageQueue;
+class SoundManager;
+class StatisticsManager;
+class TextEntry;
+class UniverseManager;
+class VideoAdManager;
+class WaitScreen;
+class Widget;
+using DialogTag = std::intptr_t;    // what a box is asked with and answers with
+using TextTable = std::map<std::string, std::vector<TextEntry>>;
+
+// What the rest of the game sees of the one application object.
+class Application : public StringStringProperty
+{
+public:
+    static Application* instance();
+    static void setInstance(Application* application);
+
+    // Full paths, for any thread. "{loc}" becomes the current language's code.
+    virtual std::string getDataPath(const std::string& path) const = 0;
+    virtual std::string getAspectPath(const std::string& path) const = 0;    // of the files for this window shape
+    virtual std::string getImagePath(const std::string& path, int resolutionIndex = 0) const = 0;
+    virtual std::string getSavePath(const std::string& path) const = 0;    // of the active player
+    virtual std::string getSaveFolder() const = 0;                         // without a trailing "/"
+    virtual void setSaveFolder(const std::string& folder) = 0;
+
+    // State
+    virtual int64_t currentTime() const = 0;    // seconds since 1970, the same all through an update
+    virtual int64_t drawTime() const = 0;       // and all through a drawing
+    virtual std::string getCurrentLayoutName() const = 0;
+    virtual Layout* getCurrentLayout() const = 0;
+    virtual ofPoint getPointerPosition() const = 0;    // design units
+    virtual bool isStartUpComplete() const = 0;
+    virtual int getLaunchReason() const = 0;    // 1 push notification, 2 reminder, else 0
+    virtual void quit() = 0;
+
+    // Screens. The layout "back" is the one before.
+    virtual void changeLayout(const std::string& layout, const std::string& transition = "") = 0;
+    virtual bool handleCommand(const std::string& name, const std::vector<std::string>& parameters) = 0;
+
+    // Boxes with one caption or two, on the application's dialog manager.
+    virtual JMessageBox* showMessageBox(DialogDelegate* delegate, DialogTag tag, const std::string& message,
+                                        const std::string& first, const std::string& second = "") = 0;
+    virtual JMessageBox* showMessageBoxOfType(const std::string& layoutFile, DialogDelegate* delegate, DialogTag tag,
+                                              const std::string& message, const std::string& first,
+                                              const std::string& second = "") = 0;
+    virtual JMessageBox* fillMessageBox(JMessageBox* box, DialogDelegate* delegate, DialogTag tag,
+                                        const std::string& message, const std::string& first,
+                                        const std::string& second) = 0;
+    virtual void confirmExitGame() = 0;
+    virtual void openWikipedia(const std::string& id) = 0;
+    virtual void queueFirstShowPlanet(const std::string& package) = 0;
+    virtual void queueLanguageChange(bool showWaitScreen) = 0;
+    virtual void setWaitScreen(std::unique_ptr<WaitScreen> screen) = 0;
+    virtual WaitScreen* getWaitScreen() const = 0;
+
+    // Set-up, reload
+    virtual void addSetupStep(std::function<void()> step) = 0;
+    virtual void reload() = 0;
+    virtual void runSaveConversion(bool afterDownload) = 0;
+
+    // Service codes: two numbers of up to four digits, typed into a box.
+    virtual void addCodeAction(uint32_t code, std::function<void()> action) = 0;    // a taken code keeps its action
+    virtual void runCodeAction(int first, int second) = 0;
+    static uint32_t packCode(int digits);    // a byte for each digit, digit + 1: units on top, then 10^3, 10^2, 10^1
+
+    // Interfaces that the application object implements
+    virtual DialogDelegate* asDialogDelegate() { return nullptr; }
+    virtual DialogLayoutDelegate* asDialogLayoutDelegate() { return nullptr; }
+
+    // What it owns or publishes; null until made
+    virtual Config* getConfig() const { return nullptr; }
+    virtual SchedulerTime* getScheduler() const { return nullptr; }
+    virtual SimpleMessageQueue* getMessageQueue() const { return nullptr; }
+    virtual Localization* getLocalization() const { return nullptr; }
+    virtual TextTable* getTextTable() const { return nullptr; }
+    virtual ProfileList* getProfiles() const { return nullptr; }
+    virtual FontManager* getFontManager() const { return nullptr; }
+    virtual ImageManager* getImageManager() const { return nullptr; }
+    virtual ImageLoaderThread* getImageLoader() const { return nullptr; }
+    virtual ElementImagesManager2* getElementImages() const { return nullptr; }
+    virtual GroupImagesManager* getGroupImages() const { return nullptr; }
+    virtual SoundManager* getSoundManager() const { return nullptr; }
+    virtual MusicManager* getMusicManager() const { return nullptr; }
+    virtual Widget* getRootWidget() const { return nullptr; }
+    virtual LayoutManager* getLayoutManager() const { return nullptr; }
+    virtual ChangeWidgetController* getNavigation() const { return nullptr; }
+    virtual DialogManager* getDialogManager() const { return nullptr; }
+    virtual MessageBoxPool* getMessageBoxPool() const { return nullptr; }
+    virtual GameFlow* getGameFlow() const { return nullptr; }
+    virtual IQuorvGame* getGameObject() const { return nullptr; }
+    virtual OpenedElementsManager* getOpenedElements() const { return nullptr; }
+    virtual CommodityManager* getCommodities() const { return nullptr; }
+    virtual InAppManager* getInApps() const { return nullptr; }
+    virtual AutoAction* getAutoAction() const { return nullptr; }
+    virtual VideoAdManager* getVideoAds() const { return nullptr; }
+    virtual NotificationMng* getNotifications() const { return nullptr; }
+    virtual ArtifactMng* getArtifacts() const { return nullptr; }
+    virtual AchievementsMng* getAchievements() const { return nullptr; }
+    virtual Networking* getNetworking() const { return nullptr; }
+    virtual StatisticsManager* getStatistics() const { return nullptr; }
+    virtual CloudManager* getCloud() const { return nullptr; }
+    virtual FeaturedManager* getFeatured() const { return nullptr; }
+    virtual UniverseManager* getUniverse() const { return nullptr; }
+    virtual LocalNotificationManager* getReminders() const { return nullptr; }
+    virtual RemoteNotificationManager* getRemoteNotifications() const { return nullptr; }
+};

@@ -1,0 +1,102 @@
+#include "core/Device.h"
+
+#include <concepts>
+
+namespace
+{
+Device* theDevice = nullptr;
+
+std::string answerText(const std::string& answer)
+{
+    return answer;
+}
+
+std::string answerText(std::integral auto answer)
+{
+    return std::to_string(answer);
+}
+
+std::string answerText(bool answer)
+{
+    return answer ? "true" : "false";
+}
+
+std::string answerText(const std::vector<std::string>& answers)
+{
+    std::string text;
+    for (const std::string& answer : answers)
+        text += (text.empty() ? "" : ",") + answer;
+    return text;
+}
+
+std::string answerText(const SocialNetworkService* service)
+{
+    return answerText(service != nullptr);
+}
+}
+
+Device* Device::instance()
+{
+    return theDevice;
+}
+
+void Device::setInstance(Device* device)
+{
+    theDevice = device;
+}
+
+Device::Device()
+{
+#define QUERY(operation) queries[#operation] = [this] { return answerText(operation()); }
+    QUERY(getGameID);
+    QUERY(getShortGameID);
+    QUERY(getGameIDSuffix);
+    QUERY(getGameType);
+    QUERY(getInitialGameType);
+    QUERY(getGameTypeName);
+    QUERY(getVersion);
+    QUERY(getRevision);
+    QUERY(getPlatform);
+    QUERY(getStore);
+    QUERY(getUDID);
+    QUERY(getDeviceDesc);
+    QUERY(getDeviceResolution);
+    QUERY(getRegion);
+    QUERY(getTimeZone);
+    QUERY(getPreferredLanguages);
+    QUERY(getPushToken);
+    QUERY(getAchievementID);
+
+    QUERY(getQVLink);
+    QUERY(getQMLink);
+    QUERY(canSendMail);
+
+    QUERY(hasFullscreenSupport);
+    QUERY(isFullscreen);
+
+    QUERY(isNetworkAvailable);
+    QUERY(hasFacebookSupport);
+    QUERY(hasTwitterSupport);
+    QUERY(hasGooglePlusSupport);
+    QUERY(hasNativeShareSupport);
+    QUERY(hasSocialSupport);
+    QUERY(hasSocialNetwork);
+    QUERY(hasVideoAds);
+    QUERY(hasVideoAvail);
+    QUERY(hasNativeWaitIndicator);
+    QUERY(hasLocalNotifications);
+    QUERY(hasRemoteNotifications);
+    QUERY(isRemoteNotificationsEnabled);
+    QUERY(hasInApp);
+    QUERY(hasInAppSupport);
+    QUERY(hasBankScreen);
+#undef QUERY
+}
+
+Device::~Device() = default;
+
+std::string Device::query(const std::string& name) const
+{
+    const auto entry = queries.find(name);
+    return entry == queries.end() ? "" : entry->second();
+}

@@ -1,0 +1,153 @@
+#pragma once
+
+#include "core/GameType.h"
+
+#include <functional>
+#include <map>
+#include <string>
+#include <vector>
+
+class VideoPlaybackDelegate;
+class ScalingImage;
+class JsonDocument;
+
+struct StoreProduct
+{
+    std::string storeId, price, info;
+};
+
+struct RestoredPurchase
+{
+    std::string storeId, receipt;
+};
+
+struct FileEntry
+{
+    std::string name;
+    bool isFolder = false;
+};
+using PurchaseCallback =
+    std::function<void(const std::string& storeId, const std::string& receipt, bool success, const std::string& error)>;
+
+// Who asked for a login.
+class LoginClient
+{
+public:
+    virtual ~LoginClient() = default;
+    virtual void onAuthorized() = 0;
+    virtual void onAuthorizationFailed() = 0;
+    virtual JsonDocument& getLoginState() = 0;
+};
+
+class SocialNetworkService
+{
+public:
+    virtual ~SocialNetworkService() = default;
+    virtual bool isLoggedIn() const = 0;
+};
+
+// The machine and the build that the game runs on. Answers that are the same on every desktop stand here.
+class Device
+{
+public:
+    static Device* instance();
+    static void setInstance(Device* device);
+    Device();
+    virtual ~Device();
+
+    // Files, for any thread. What the player has made and what was downloaded are save files, and lie encrypted.
+    virtual bool readFile(const std::string& path, std::string& text) { return false; }
+    virtual bool readSaveFile(const std::string& path, std::string& text) { return false; }
+    // For a text that its reader can't make sense of: keeps the file under another name and gives the save before it.
+    virtual bool recoverSaveFile(const std::string& path, std::string& text) { return false; }
+    virtual bool writeSaveFile(const std::string& path, const std::string& bytes) { return false; }
+    virtual bool fileExists(const std::string& path) { return false; }
+    virtual void deleteFile(const std::string& path) {}
+    virtual bool createDirectory(const std::string& path) { return false; }    // with all parents
+    virtual void removeDirectory(const std::string& path) {}                   // with all that is in it
+    // By name, without those that begin with a dot.
+    virtual bool listFiles(const std::string& folder, std::vector<FileEntry>& entries) { return false; }
+    virtual bool loadImage(const std::string& path, bool keepPixels, ScalingImage& image) { return false; }
+
+    // Identity
+    virtual std::string getGameID() const { return "Quorvane"; }
+    virtual std::string getShortGameID() const { return "qv"; }
+    virtual std::string getGameIDSuffix() const { return ""; }
+    virtual int getGameType() const { return 4; }           // core/GameType.h
+    virtual int getInitialGameType() const { return 4; }    // the first that this installation had
+    virtual void applyGameType() {}                         // reads the setting again
+    std::string getGameTypeName() const { return gameTypeToString(getGameType()); }
+    virtual std::string getVersion() const { return "2.1.0"; }
+    virtual std::string getRevision() const { return ""; }
+    virtual std::string getPlatform() const { return "WIN32"; }
+    virtual std::string getStore() const { return "QUORV"; }
+    virtual std::string getUDID() const { return "win32"; }    // tells this machine from others
+    virtual std::string getDeviceDesc() const { return "PC"; }
+    virtual std::string getDeviceResolution() const { return ""; }    // "%dx%d" of the screen
+    virtual std::string getRegion() const { return "en"; }            // from the locale's country, lower case
+    virtual std::string getTimeZone() const { return "0"; }
+    virtual std::vector<std::string> getPreferredLanguages() const { return {"EN"}; }
+    virtual std::string getPushToken() const { return ""; }
+    virtual std::string getAchievementID() const { return ""; }
+    virtual void getExtraStatParams(std::string& text) const { text.clear(); }
+
+    // Links, browser, mail, clipboard
+    virtual std::string getQVLink() const { return ""; }
+    virtual std::string getQMLink() const { return ""; }
+    // The address or account behind "facebook", "twitter", "gift_market_link" or "review"; any other name stays.
+    virtual std::string getLink(const std::string& name) const { return name; }
+    virtual std::string loadLinks(const std::string& keyPath) const { return ""; }    // of data/links.plist
+    virtual void openURL(const std::string& url) {}                                   // web addresses only
+    virtual bool canSendMail() const { return false; }
+    virtual void sendMail(const std::string& address, const std::string& subject, const std::string& body) {}
+    virtual std::string getClipboardText() { return ""; }
+    virtual void setClipboardText(const std::string& text) {}
+
+    // Window
+    virtual bool hasFullscreenSupport() const { return true; }
+    virtual bool isFullscreen() const { return false; }
+    virtual void toggleFullscreen() {}    // sends "e_change_window_mode" with the new state
+
+    // Abilities
+    virtual bool isNetworkAvailable() const { return true; }
+    virtual bool hasFacebookSupport() const { return true; }
+    virtual bool hasTwitterSupport() const { return true; }
+    virtual bool hasGooglePlusSupport() const { return false; }
+    virtual bool hasNativeShareSupport() const { return false; }
+    virtual bool hasSocialSupport() const { return true; }    // any of the four
+    virtual SocialNetworkService* hasSocialNetwork() const { return nullptr; }
+    virtual bool hasVideoAds() const { return false; }
+    virtual bool hasVideoAvail() const { return true; }
+    virtual bool hasNativeWaitIndicator() const { return true; }
+    virtual bool hasLocalNotifications() const { return true; }
+    virtual bool hasRemoteNotifications() const { return false; }
+    virtual bool isRemoteNotificationsEnabled() const { return false; }
+    virtual void setRemoteNotificationsEnabled(bool on) {}
+    virtual void scheduleLocalNotification(const std::string& message, const std::string& confirm, int delaySeconds) {}
+    virtual void cancelLocalNotifications() {}
+    virtual bool playVideo(const std::string& path, VideoPlaybackDelegate* delegate, bool flag) { return false; }
+    virtual void logAnalyticsEvent(const std::string& name, const std::string& value) {}
+    virtual void authorizeFacebook(LoginClient* client) {}
+    virtual void authorizeTwitter(LoginClient* client) {}
+
+    // Purchases. Answers come later, on the main thread
+    virtual bool hasInApp() const { return true; }
+    virtual bool hasInAppSupport() const { return true; }
+    virtual bool hasBankScreen() const { return false; }
+    virtual bool isProductListEmpty() { return true; }
+    virtual void requestProducts(std::vector<StoreProduct>& products, std::function<void()> ready) {}    // their prices
+    virtual bool buyProduct(const std::string& storeId, PurchaseCallback result) { return false; }
+    virtual void finishPurchase(const std::string& storeId, const std::string& receipt) {}
+    virtual void addPendingPurchase(const std::string& storeId, const std::string& receipt, PurchaseCallback result) {}
+    virtual void retrievePurchases(std::vector<RestoredPurchase>& purchases, std::function<void(bool)> done)
+    {
+        done(false);
+    }
+    PurchaseCallback purchaseResultCallback;    // set by InAppManager, as is the next
+    PurchaseCallback purchaseFinishedCallback;
+
+    std::string query(const std::string& name) const;    // answer as text; "" for a name not in the table
+
+protected:
+    std::map<std::string, std::function<std::string()>> queries;
+};

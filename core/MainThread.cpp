@@ -1,0 +1,36 @@
+#include "core/MainThread.h"
+
+#include <deque>
+#include <mutex>
+#include <thread>
+
+namespace
+{
+std::mutex tasksLock;
+std::deque<std::function<void()>> tasks;
+
+const bool mainThreadIsKnown = isMainThread();    // asked first before main() starts, when there is no other thread
+}
+
+bool isMainThread()
+{
+    static const std::thread::id mainThread = std::this_thread::get_id();
+    return std::this_thread::get_id() == mainThread;
+}
+
+void runOnMainThread(std::function<void()> task)
+{
+    const std::lock_guard lock(tasksLock);
+    tasks.push_back(std::move(task));
+}
+
+void runMainThreadTasks()
+{
+    std::deque<std::function<void()>> waiting;
+    {
+        const std::lock_guard lock(tasksLock);
+        waiting.swap(tasks);
+    }
+    for (const std::function<void()>& task : waiting)
+        task();
+}

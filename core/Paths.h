@@ -1,0 +1,11 @@
+#pragma once
+
+#include <string>
+
+// With exactly one "/" between them. An empty side gives the other.
+std::string joinPath(const std::string& folder, const std::string& name);
+
+// A path as a data file names it: "/x.png" lies in the data folder, "x.png" beside the file, "../x.png" above it.
+std::string resolveRelativePath(const std::string& baseFile, const std::string& path);
+// The same as joinPath, but "" when the ".." in a name would lead out of the folder: names may come from outside.
+std::string joinPathInside(const std::string& folder, const std::string& name);

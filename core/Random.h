@@ -1,0 +1,10 @@
+#pragma once
+
+#include <cstdint>
+
+// From any thread. Tests seed it to get the same draws again.
+void seedRandom(uint32_t seed);
+int randomDraw();              // 0 to 32767
+int randomIndex(int count);    // 0 to count - 1, also 0 when there is nothing to choose from
+float randomFloat();           // from 0 up to, but not including, 1
+float randomFloat(float a, float b);

@@ -1,0 +1,66 @@
+#include "core/ofxThread.h"
+
+#include <chrono>
+
+ofxThread::~ofxThread()
+{
+    stopThread();
+}
+
+void ofxThread::startThread()
+{
+    {
+        const std::lock_guard guard(lock);
+        if (running)
+            return;
+    }
+    join();    // a body that has ended by itself
+
+    const std::lock_guard guard(lock);
+    running = true;
+    thread = std::thread(
+        [this]
+        {
+            threadedFunction();
+            const std::lock_guard guard(lock);
+            running = false;
+        });
+}
+
+void ofxThread::stopThread()
+{
+    {
+        const std::lock_guard guard(lock);
+        running = false;
+    }
+    called.notify_all();
+    join();
+}
+
+bool ofxThread::isThreadRunning() const
+{
+    const std::lock_guard guard(lock);
+    return running;
+}
+
+void ofxThread::sleepFor(int milliseconds)
+{
+    std::unique_lock guard(lock);
+    called.wait_for(guard, std::chrono::milliseconds(milliseconds), [this] { return !running || woken; });
+    woken = false;
+}
+
+void ofxThread::wakeUp()
+{
+    {
+        const std::lock_guard guard(lock);
+        woken = true;
+    }
+    called.notify_all();
+}
+
+void ofxThread::join()
+{
+    if (thread.joinable() && thread.get_id() != std::this_thread::get_id())
+        thread.join();
+}
