@@ -1,0 +1,301 @@
+#include "framework/AppGlutWindow.h"
+
+#include "core/Log.h"
+#include "framework/Batch.h"
+
+#include <GL/freeglut.h>
+#include <GL/glx.h>
+#include <X11/XKBlib.h>
+#include <algorithm>
+#include <chrono>
+#include <cstdlib>
+#include <malloc.h>
+#include <thread>
+
+namespace
+{
+AppGlutWindow* current = nullptr;
+
+// freeglut reports what it cannot do without, and cannot go on afterwards.
+void endWithoutWindow(const char*, va_list)
+{
+    ofLog(OF_FATAL_ERROR, "The game needs OpenGL, which this display does not offer.");
+    std::_Exit(1);
+}
+
+// The game's codes of the keys that freeglut counts among the special ones.
+int specialKeyCode(int key)
+{
+    switch (key)
+    {
+    case GLUT_KEY_CTRL_L:
+        return 769;
+    case GLUT_KEY_CTRL_R:
+        return 770;
+    case GLUT_KEY_ALT_L:
+        return 1281;
+    case GLUT_KEY_ALT_R:
+        return 1282;
+    case GLUT_KEY_SHIFT_L:
+        return 2305;
+    case GLUT_KEY_SHIFT_R:
+        return 2306;
+    case GLUT_KEY_DELETE:
+        return 127;
+    default:
+        return 256 + key;
+    }
+}
+
+// The same for a letter alone, with Shift and with Control.
+int letterOf(int code)
+{
+    if (code >= 1 && code <= 26)
+        return code + 'a' - 1;
+    return code >= 'A' && code <= 'Z' ? code + 'a' - 'A' : code;
+}
+}
+
+AppGlutWindow* AppGlutWindow::instance()
+{
+    return current;
+}
+
+AppGlutWindow::~AppGlutWindow()
+{
+    destroy();
+}
+
+void AppGlutWindow::destroy()
+{
+    if (!window)
+        return;
+    glutDestroyWindow(window);
+    glutMainLoopEvent();    // closes it and reports back
+}
+
+bool AppGlutWindow::open(const std::string& title, int width, int height)
+{
+    // Software renderers take and give back much memory at each change of texture. Kept by the program, it costs a
+    // thirtieth of the time.
+    mallopt(M_TRIM_THRESHOLD, 1 << 28);
+
+    int screenWidth = 0, screenHeight = 0;
+    getScreenSize(screenWidth, screenHeight);
+    if (screenWidth == 0)
+        return false;
+
+    char name[] = "quorvane";
+    char* arguments[] = {name, nullptr};
+    int count = 1;
+    glutInitErrorFunc(endWithoutWindow);
+    if (!glutGet(GLUT_INIT_STATE))
+        glutInit(&count, arguments);
+    glutInitDisplayMode(GLUT_RGB | GLUT_DOUBLE);
+    glutInitWindowSize(width, height);
+    glutInitWindowPosition((screenWidth - width) / 2, (screenHeight - height) / 2);
+    glutSetOption(GLUT_ACTION_ON_WINDOW_CLOSE, GLUT_ACTION_CONTINUE_EXECUTION);
+    window = glutCreateWindow(title.c_str());
+    // A held key reports one press after another. freeglut can leave them out, but takes a letter that is quickly typed
+    // twice for one that is held.
+    XkbSetDetectableAutoRepeat(glXGetCurrentDisplay(), True, nullptr);
+    glutIgnoreKeyRepeat(0);
+    current = this;
+    listen();
+    return true;
+}
+
+void AppGlutWindow::getSize(int& width, int& height) const
+{
+    width = glutGet(GLUT_WINDOW_WIDTH);
+    height = glutGet(GLUT_WINDOW_HEIGHT);
+}
+
+void AppGlutWindow::getScreenSize(int& width, int& height)
+{
+    // Stays open: a display server without clients may start anew, and then freeglut finds it closed.
+    static Display* const display = XOpenDisplay(nullptr);
+    width = display ? DisplayWidth(display, DefaultScreen(display)) : 0;
+    height = display ? DisplayHeight(display, DefaultScreen(display)) : 0;
+}
+
+void AppGlutWindow::listen()
+{
+    glutDisplayFunc(redrawNextFrame);    // a part of the window was covered
+    glutReshapeFunc(
+        [](int width, int height)
+        {
+            redrawNextFrame();
+            if (current->app)
+                current->app->windowResized(width, height);
+        });
+    glutCloseFunc(
+        []
+        {
+            current->running = false;
+            current->window = 0;
+            current = nullptr;
+        });
+
+    glutMouseFunc([](int button, int state, int x, int y) { current->pressButton(button, state == GLUT_DOWN, x, y); });
+    glutMouseWheelFunc(
+        [](int, int direction, int, int)
+        {
+            if (current->app)
+                current->app->mouseScrolled(0, direction > 0 ? -120 : 120);
+        });
+    glutMotionFunc(
+        [](int x, int y)
+        {
+            if (current->app)
+                current->app->mouseDragged(x, y, current->draggingButton);
+        });
+    glutPassiveMotionFunc(
+        [](int x, int y)
+        {
+            if (current->app)
+                current->app->mouseMoved(x, y);
+        });
+
+    glutKeyboardFunc([](unsigned char key, int, int) { current->pressKey(key); });
+    glutKeyboardUpFunc([](unsigned char key, int, int) { current->releaseKey(key); });
+    glutSpecialFunc([](int key, int, int) { current->pressKey(specialKeyCode(key)); });
+    glutSpecialUpFunc([](int key, int, int) { current->releaseKey(specialKeyCode(key)); });
+}
+
+void AppGlutWindow::pressButton(int button, bool down, int x, int y)
+{
+    if (!app)
+        return;
+    if (down)
+    {
+        draggingButton = button;
+        app->mousePressed(x, y, button);
+    }
+    else
+        app->mouseReleased(x, y, button);
+}
+
+void AppGlutWindow::pressKey(int code)
+{
+    if (std::find(heldKeys.begin(), heldKeys.end(), code) != heldKeys.end())
+        return;
+    heldKeys.push_back(code);
+    if (app)
+        app->keyPressed(code);
+}
+
+// The release of a key names another character than its press when Shift or Control changed in between.
+void AppGlutWindow::releaseKey(int code)
+{
+    auto held = std::find(heldKeys.begin(), heldKeys.end(), code);
+    if (held == heldKeys.end())
+        held = std::find_if(heldKeys.begin(), heldKeys.end(),
+                            [code](int each) { return letterOf(each) == letterOf(code); });
+    if (held == heldKeys.end() && code < 256)
+        held = std::find_if(heldKeys.begin(), heldKeys.end(), [](int each) { return each < 256; });
+    if (held == heldKeys.end())
+        return;
+    code = *held;
+    heldKeys.erase(held);
+    if (app)
+        app->keyReleased(code);
+}
+
+// While another window has the keyboard, nobody tells us that a key is let go.
+void AppGlutWindow::releaseForgottenKeys()
+{
+    char down[32] = {};    // a bit for each key
+    if (!heldKeys.empty())
+        XQueryKeymap(glXGetCurrentDisplay(), down);
+    while (!heldKeys.empty() && std::count(std::begin(down), std::end(down), 0) == std::ssize(down))
+        releaseKey(heldKeys.back());
+}
+
+void AppGlutWindow::run(FrameworkApp& application)
+{
+    using Clock = std::chrono::steady_clock;
+
+    app = &application;
+    running = true;
+    app->setup();
+    app->windowResized(glutGet(GLUT_WINDOW_WIDTH), glutGet(GLUT_WINDOW_HEIGHT));
+
+    auto nextFrame = Clock::now();
+    auto nextFocusCheck = nextFrame;
+    while (running)
+    {
+        glutMainLoopEvent();
+        if (Clock::now() >= nextFocusCheck && running)
+        {
+            checkFocus();
+            releaseForgottenKeys();
+            nextFocusCheck = Clock::now() + std::chrono::milliseconds(250);
+        }
+        if (running)
+            app->update();
+        if (running)
+        {
+            app->draw();
+            if (hasFrameChanged())
+                glutSwapBuffers();
+        }
+        nextFrame = std::max(Clock::now(), nextFrame + std::chrono::microseconds(1'000'000 / frameRate));
+        std::this_thread::sleep_until(nextFrame);
+    }
+
+    destroy();
+    app->exit();
+    app = nullptr;
+}
+
+void AppGlutWindow::checkFocus()
+{
+    Window owner = None;
+    int revert = 0;
+    XGetInputFocus(glXGetCurrentDisplay(), &owner, &revert);
+    const bool now = owner == None || owner == PointerRoot || owner == glXGetCurrentDrawable();
+    if (now != focused)
+        app->focusChanged(focused = now);
+}
+
+void AppGlutWindow::close()
+{
+    running = false;
+}
+
+void AppGlutWindow::setFrameRate(int framesPerSecond)
+{
+    frameRate = std::max(1, framesPerSecond);
+}
+
+void AppGlutWindow::setFullscreen(bool on)
+{
+    if (on == fullscreen)
+        return;
+    fullscreen = on;
+    if (on)
+        glutFullScreen();
+    else
+        glutLeaveFullScreen();
+}
+
+bool AppGlutWindow::isFullscreen() const
+{
+    return fullscreen;
+}
+
+void AppGlutWindow::minimize()
+{
+    glutIconifyWindow();
+}
+
+void AppGlutWindow::restore()
+{
+    glutShowWindow();
+}
+
+int ofGetWindowMode()
+{
+    return current && current->isFullscreen() ? 1 : 0;
+}

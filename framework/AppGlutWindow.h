@@ -1,0 +1,65 @@
+#pragma once
+
+#include <atomic>
+#include <string>
+#include <vector>
+
+// What the window calls, on the main thread. Positions are pixels from the top left of the window.
+class FrameworkApp
+{
+public:
+    virtual ~FrameworkApp() = default;
+    virtual void setup() {}
+    virtual void update() {}
+    virtual void draw() {}
+    virtual void exit() {}
+    virtual void mousePressed(int, int, int) {}    // x, y, button (0 left, 1 middle, 2 right)
+    virtual void mouseDragged(int, int, int) {}
+    virtual void mouseReleased(int, int, int) {}
+    virtual void mouseMoved(int, int) {}
+    virtual void mouseScrolled(int, int) {}    // one notch towards the player (0, 120), away (0, -120)
+    virtual void keyPressed(int) {}            // characters as themselves, special keys 256 + their number
+    virtual void keyReleased(int) {}           // the code that the press reported
+    virtual void windowResized(int, int) {}
+    virtual void focusChanged(bool) {}
+};
+
+class AppGlutWindow
+{
+public:
+    AppGlutWindow() = default;
+    AppGlutWindow(const AppGlutWindow&) = delete;
+    ~AppGlutWindow();
+
+    static AppGlutWindow* instance();                              // null before the window exists (tests)
+    bool open(const std::string& title, int width, int height);    // false without a display
+    void run(FrameworkApp& app);               // setup, then events, update, draw at the frame rate until close(); exit
+    void close();                              // from anywhere, also from a signal
+    void setFrameRate(int framesPerSecond);    // 60
+    void setFullscreen(bool on);
+    bool isFullscreen() const;
+    void minimize();
+    void restore();
+    void getSize(int& width, int& height) const;
+    static void getScreenSize(int& width, int& height);    // 0 without a display
+
+private:
+    void destroy();
+    void listen();
+    void pressButton(int button, bool down, int x, int y);
+    void pressKey(int code);
+    void releaseKey(int code);
+    void releaseForgottenKeys();
+    void checkFocus();
+
+    FrameworkApp* app = nullptr;
+    int window = 0;
+    int frameRate = 60;
+    std::atomic<bool> running = false;
+    bool fullscreen = false;
+    bool focused = true;
+    int draggingButton = 0;
+    std::vector<int> heldKeys;    // the codes that their presses reported
+};
+
+int ofGetWindowMode();    // 0 in a window, 1 in full screen

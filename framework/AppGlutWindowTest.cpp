@@ -1,0 +1,132 @@
+#include "framework/TestWindow.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <cstdlib>
+#include <functional>
+#include <gtest/gtest.h>
+#include <string>
+
+// Their macros do not get along with the headers above.
+#include <GL/glx.h>
+#include <X11/Xutil.h>
+#include <X11/keysym.h>
+
+namespace
+{
+// Plays its steps, one in each frame, and notes what the window reports until it is enough.
+class Recorder : public FrameworkApp
+{
+public:
+    std::vector<std::function<void()>> steps;
+    std::vector<std::vector<int>> reports;
+    size_t enough = 0;
+
+    void update() override
+    {
+        if (next < steps.size())
+            steps[next]();
+        else if (reports.size() >= enough || next == steps.size() + 600)
+            AppGlutWindow::instance()->close();
+        ++next;
+    }
+    void mousePressed(int x, int y, int button) override { reports.push_back({'p', x, y, button}); }
+    void mouseDragged(int x, int y, int button) override { reports.push_back({'d', x, y, button}); }
+    void mouseReleased(int x, int y, int button) override { reports.push_back({'r', x, y, button}); }
+    void mouseScrolled(int x, int y) override { reports.push_back({'s', x, y}); }
+    void keyPressed(int key) override { reports.push_back({'k', key}); }
+    void keyReleased(int key) override { reports.push_back({'u', key}); }
+
+private:
+    size_t next = 0;
+};
+
+void send(XEvent event, long mask)
+{
+    event.xany.display = glXGetCurrentDisplay();
+    event.xany.window = glXGetCurrentDrawable();
+    XSendEvent(event.xany.display, event.xany.window, True, mask, &event);
+    XFlush(event.xany.display);
+}
+
+void sendKey(bool down, KeySym key, unsigned modifiers = 0)
+{
+    XEvent event = {};
+    event.type = down ? KeyPress : KeyRelease;
+    event.xkey.keycode = XKeysymToKeycode(glXGetCurrentDisplay(), key);
+    event.xkey.state = modifiers;
+    send(event, down ? KeyPressMask : KeyReleaseMask);
+}
+
+void sendButton(bool down, unsigned button, int x, int y)
+{
+    XEvent event = {};
+    event.type = down ? ButtonPress : ButtonRelease;
+    event.xbutton.button = button;
+    event.xbutton.x = x;
+    event.xbutton.y = y;
+    send(event, down ? ButtonPressMask : ButtonReleaseMask);
+}
+
+void sendMotion(int x, int y)
+{
+    XEvent event = {};
+    event.type = MotionNotify;
+    event.xmotion.state = Button1Mask;
+    event.xmotion.x = x;
+    event.xmotion.y = y;
+    send(event, PointerMotionMask);
+}
+
+// On the common screen the windows of other tests would take what is typed here. Ends by itself when we have gone.
+void moveToOwnScreen()
+{
+    FILE* const server = popen("exec Xvfb -displayfd 1 -terminate -nolisten tcp 2>/dev/null", "r");
+    char number[8] = {};
+    if (server && std::fscanf(server, "%7s", number) == 1)
+        setenv("DISPLAY", (std::string(":") + number).c_str(), 1);
+}
+
+void run(Recorder& recorder)
+{
+    if (!AppGlutWindow::instance())
+        moveToOwnScreen();
+    ASSERT_TRUE(openTestWindow(400, 300));
+    AppGlutWindow::instance()->run(recorder);
+}
+}
+
+TEST(AppGlutWindow, inputArrivesWithTheGamesCodes)
+{
+    Recorder recorder;
+    recorder.steps = {
+        [] { sendButton(true, 1, 10, 20), sendMotion(30, 40), sendButton(false, 1, 50, 60); },
+        [] { sendButton(true, 4, 0, 0), sendButton(true, 5, 0, 0); },    // the wheel: away, towards the player
+        [] { sendKey(true, XK_Left), sendKey(true, XK_Left), sendKey(false, XK_Left); },    // held
+        [] { sendKey(true, XK_Delete), sendKey(false, XK_Delete), sendKey(true, XK_Home), sendKey(false, XK_Home); },
+        [] { sendKey(true, XK_Shift_R), sendKey(false, XK_Shift_R); },
+        []
+        {
+            sendKey(true, XK_Control_L), sendKey(true, XK_c, ControlMask);
+            sendKey(false, XK_Control_L, ControlMask), sendKey(false, XK_c);
+        },
+    };
+    const std::vector<std::vector<int>> expected = {
+        {'p', 10, 20, 0}, {'d', 30, 40, 0}, {'r', 50, 60, 0}, {'s', 0, -120}, {'s', 0, 120}, {'k', 356},
+        {'u', 356},       {'k', 127},       {'u', 127},       {'k', 362},     {'u', 362},    {'k', 2306},
+        {'u', 2306},      {'k', 769},       {'k', 3},         {'u', 769},     {'u', 3},
+    };
+    recorder.enough = expected.size();
+    run(recorder);
+    EXPECT_EQ(recorder.reports, expected);
+}
+
+TEST(AppGlutWindow, aLetterTypedTwiceIsNotTakenForOneThatIsHeld)
+{
+    Recorder recorder;
+    recorder.steps = {[]
+                      { (void)!std::system("xdotool mousemove --polar 0 0 type --delay 12 nnnnnnnnnnnnnnnnnnnn &"); }};
+    recorder.enough = 40;
+    run(recorder);
+    EXPECT_EQ(std::count(recorder.reports.begin(), recorder.reports.end(), std::vector<int>{'k', 'n'}), 20);
+}

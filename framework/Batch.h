@@ -1,0 +1,26 @@
+#pragma once
+
+#include "core/Geometry.h"
+#include "framework/TexturePages.h"
+
+// The way from pictures and letters into the one array of triangles that Graphics.cpp gathers for a frame.
+
+// x' = xx x + yx y + x0, y' = xy x + yy y + y0
+struct Affine
+{
+    float xx = 1, xy = 0, yx = 0, yy = 1, x0 = 0, y0 = 0;
+    ofPoint operator()(float x, float y) const { return {xx * x + yx * y + x0, xy * x + yy * y + y0, 0}; }
+    Affine operator*(const Affine& inner) const;
+    float scale() const;                                                           // of lengths, on average
+    bool isUpright() const { return xy == 0 && yx == 0 && xx == yy && xx > 0; }    // moves and enlarges only
+};
+
+const Affine& currentMatrix();
+// Drawing units to the pixels of a place; in the current colour.
+void batchQuad(const TexturePlace& place, const ofRectangle& target, const ofRectangle& source);
+// A whole place, pixel for pixel, at a position in the window.
+void batchPixels(const TexturePlace& place, float x, float y);
+
+int drawCallsOfLastFrame();
+void redrawNextFrame();    // what the window shows is lost
+bool hasFrameChanged();    // whether endFrame drew: a picture that stays the same is not drawn again

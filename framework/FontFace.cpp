@@ -1,0 +1,150 @@
+#include "framework/FontFace.h"
+
+#include "core/Clock.h"
+
+#include <algorithm>
+#include <cmath>
+#include <ft2build.h>
+#include FT_FREETYPE_H
+#include FT_OUTLINE_H
+#include FT_TRUETYPE_TABLES_H
+#include FT_TRUETYPE_TAGS_H
+
+namespace
+{
+constexpr int64_t memoryOfSizes = 10'000;    // ms without use
+
+FT_Library library()
+{
+    static const FT_Library library = []
+    {
+        FT_Library made = nullptr;
+        FT_Init_FreeType(&made);
+        return made;
+    }();
+    return library;
+}
+
+// Text that grows passes through many sizes; steps too small to see keep their number down.
+float toStep(float pixels)
+{
+    const float step = pixels < 32 ? 0.25f : pixels < 64 ? 0.5f : 1.0f;
+    return std::max(1.0f, std::round(pixels / step) * step);
+}
+}
+
+std::shared_ptr<FontFace> FontFace::open(std::shared_ptr<const std::string> fontFile)
+{
+    static std::map<const std::string*, std::weak_ptr<FontFace>> faces;
+    std::weak_ptr<FontFace>& known = faces[fontFile.get()];
+    if (const auto face = known.lock())
+        return face;
+
+    const std::shared_ptr<FontFace> face(new FontFace);
+    face->file = fontFile;
+    if (!fontFile || FT_New_Memory_Face(library(), reinterpret_cast<const FT_Byte*>(fontFile->data()), fontFile->size(),
+                                        0, &face->face) != 0)
+        return nullptr;
+
+    const float unit = 1.0f / std::max<int>(1, face->face->units_per_EM);
+    const float gap = face->face->height - face->face->ascender + face->face->descender;
+    face->lineHeight = face->face->height * unit;
+    face->ascender = (face->face->ascender + gap / 2) * unit;
+    face->loadKerning();
+    known = face;
+    return face;
+}
+
+void FontFace::loadKerning()
+{
+    FT_ULong length = 0;
+    if (FT_Load_Sfnt_Table(face, TTAG_GPOS, 0, nullptr, &length) != 0)
+        return;
+    std::vector<uint8_t> table(length);
+    FT_Load_Sfnt_Table(face, TTAG_GPOS, 0, table.data(), &length);
+    pairKerning = PairKerning(std::move(table));
+}
+
+FontFace::~FontFace()
+{
+    for (const auto& [pixels, size] : sizes)
+        for (const auto& [key, picture] : size.pictures)
+            TexturePages::instance().giveBack(picture.place);
+    if (face)
+        FT_Done_Face(face);
+}
+
+const FontFace::Letter& FontFace::getLetter(char32_t character)
+{
+    const auto [entry, isNew] = letters.try_emplace(character);
+    Letter& letter = entry->second;
+    if (isNew)
+    {
+        letter.glyph = FT_Get_Char_Index(face, character);
+        if (letter.glyph && FT_Load_Glyph(face, letter.glyph, FT_LOAD_NO_SCALE) == 0)
+            letter.advance = static_cast<float>(face->glyph->metrics.horiAdvance) / face->units_per_EM;
+    }
+    return letter;
+}
+
+float FontFace::getKerning(const Letter& left, const Letter& right)
+{
+    const auto [entry, isNew] = kernings.try_emplace(uint64_t(left.glyph) << 32 | right.glyph);
+    if (isNew)
+        entry->second = static_cast<float>(pairKerning.getDistance(left.glyph, right.glyph)) / face->units_per_EM;
+    return entry->second;
+}
+
+FontFace::Size& FontFace::getSize(float pixels)
+{
+    const int64_t now = ofGetSystemTime();
+    const auto [entry, isNew] = sizes.try_emplace(toStep(pixels));
+    Size& size = entry->second;
+    size.lastUse = now;
+    if (isNew)
+    {
+        size.face = this;
+        size.pixels = entry->first;
+        dropOldSizes(now);
+    }
+    return size;
+}
+
+void FontFace::dropOldSizes(int64_t now)
+{
+    std::erase_if(sizes,
+                  [&](const auto& entry)
+                  {
+                      const Size& size = entry.second;
+                      if (now - size.lastUse < memoryOfSizes)
+                          return false;
+                      for (const auto& [key, picture] : size.pictures)
+                          TexturePages::instance().giveBack(picture.place);
+                      return true;
+                  });
+}
+
+const FontFace::Picture& FontFace::Size::getPicture(unsigned glyph, int shift)
+{
+    const auto [entry, isNew] = pictures.try_emplace(glyph * 4 + shift);
+    if (isNew)
+        entry->second = face->makePicture(glyph, pixels, shift);
+    return entry->second;
+}
+
+FontFace::Picture FontFace::makePicture(unsigned glyph, float pixels, int shift)
+{
+    FT_Set_Char_Size(face, 0, std::lround(pixels * 64), 72, 72);
+    if (FT_Load_Glyph(face, glyph, FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT) != 0)
+        return {};
+    FT_Outline_Translate(&face->glyph->outline, shift * 16, 0);
+    const FT_Bitmap& drawn = face->glyph->bitmap;
+    if (FT_Render_Glyph(face->glyph, FT_RENDER_MODE_NORMAL) != 0 || drawn.width == 0 || drawn.rows == 0)
+        return {};
+
+    Bitmap bitmap(drawn.width, drawn.rows);
+    for (int y = 0; y < bitmap.height; ++y)
+        for (int x = 0; x < bitmap.width; ++x)
+            bitmap.at(x, y) = drawn.buffer[y * drawn.pitch + x] * 0x01010101u;
+    return {TexturePages::instance().add(bitmap), face->glyph->bitmap_left, -face->glyph->bitmap_top};
+}

@@ -1,0 +1,425 @@
+#include "framework/Graphics.h"
+
+#include "framework/AppGlutWindow.h"
+#include "framework/Batch.h"
+#include "framework/ScalingImage.h"
+#include "framework/ScreenMetrics.h"
+
+#include <GL/gl.h>
+#include <algorithm>
+#include <cmath>
+#include <cstring>
+#include <numbers>
+#include <vector>
+
+namespace
+{
+struct Vertex
+{
+    float x, y, u, v;    // window pixels, texture pixels
+    uint32_t color;      // bytes R G B A, multiplied by alpha
+};
+
+struct Clip
+{
+    bool on = false;
+    ofRectangle rect;
+    bool operator==(const Clip&) const = default;
+};
+
+// Triangles that go to OpenGL in one call.
+struct Run
+{
+    int texture;
+    Clip clip;
+    size_t start, end;
+    bool operator==(const Run&) const = default;
+};
+
+struct Style
+{
+    ofColor color;
+    bool additive = false;
+};
+
+struct Factor
+{
+    float r = 1, g = 1, b = 1, a = 1;
+};
+
+struct Canvas
+{
+    int width = 0, height = 0;
+    std::vector<Vertex> vertices;
+    std::vector<Run> runs;
+
+    Affine matrix;
+    Style style;
+    Factor factor;
+    Clip clip;
+    std::vector<Affine> matrices;
+    std::vector<Style> styles;
+    std::vector<Factor> factors;
+    std::vector<Clip> clips;
+};
+
+Canvas canvas;
+
+// What the window shows.
+Canvas shown;
+bool changed = true;
+bool lost = true;
+
+uint32_t toBytes(float r, float g, float b, float a)
+{
+    const auto byte = [](float value) { return static_cast<uint32_t>(value + 0.5f); };
+    return byte(r) | byte(g) << 8 | byte(b) << 16 | byte(a) << 24;
+}
+
+// Colour times factor. An additive picture covers nothing of what lies below, so it is one of alpha 0 here: both kinds
+// of blending go in the same call.
+uint32_t mixColor(const ofColor& color)
+{
+    const Factor& factor = canvas.factor;
+    const float alpha = color.a * factor.a / 255;
+    return toBytes(color.r * factor.r * alpha, color.g * factor.g * alpha, color.b * factor.b * alpha,
+                   canvas.style.additive ? 0 : alpha * 255);
+}
+
+ofColor colorFromHex(uint32_t argb)
+{
+    const auto byte = [argb](int shift) { return static_cast<float>(argb >> shift & 0xFF); };
+    return {byte(16), byte(8), byte(0), byte(24)};
+}
+
+// Room for corners of a texture.
+Vertex* append(int texture, int count)
+{
+    if (canvas.runs.empty() || canvas.runs.back().texture != texture || canvas.runs.back().clip != canvas.clip)
+        canvas.runs.push_back({texture, canvas.clip, canvas.vertices.size(), canvas.vertices.size()});
+    canvas.runs.back().end += count;
+    canvas.vertices.resize(canvas.vertices.size() + count);
+    return canvas.vertices.data() + canvas.vertices.size() - count;
+}
+
+void appendQuad(int texture, const ofPoint (&corners)[4], float left, float top, float right, float bottom)
+{
+    const uint32_t color = mixColor(canvas.style.color);
+    const Vertex a = {corners[0].x, corners[0].y, left, top, color};
+    const Vertex b = {corners[1].x, corners[1].y, right, top, color};
+    const Vertex c = {corners[2].x, corners[2].y, right, bottom, color};
+    const Vertex d = {corners[3].x, corners[3].y, left, bottom, color};
+    const Vertex triangles[] = {a, b, c, a, c, d};
+    std::copy_n(triangles, 6, append(texture, 6));
+}
+
+int lastTexture()
+{
+    return canvas.runs.empty() ? -1 : canvas.runs.back().texture;
+}
+
+bool isSameAsShown()
+{
+    return canvas.width == shown.width && canvas.height == shown.height && canvas.runs == shown.runs &&
+           canvas.vertices.size() == shown.vertices.size() &&
+           std::memcmp(canvas.vertices.data(), shown.vertices.data(), canvas.vertices.size() * sizeof(Vertex)) == 0;
+}
+
+void applyClip(const Clip& clip)
+{
+    if (!clip.on)
+    {
+        glDisable(GL_SCISSOR_TEST);
+        return;
+    }
+    const int left = std::lround(clip.rect.x), right = std::lround(clip.rect.x + clip.rect.width);
+    const int top = std::lround(clip.rect.y), bottom = std::lround(clip.rect.y + clip.rect.height);
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(left, canvas.height - bottom, std::max(0, right - left), std::max(0, bottom - top));
+}
+
+void sendToOpenGl()
+{
+    glViewport(0, 0, canvas.width, canvas.height);
+    glMatrixMode(GL_PROJECTION);
+    glLoadIdentity();
+    glOrtho(0, canvas.width, canvas.height, 0, -1, 1);
+    glMatrixMode(GL_MODELVIEW);
+    glLoadIdentity();
+
+    glDisable(GL_SCISSOR_TEST);
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+    if (canvas.vertices.empty())
+        return;
+
+    glEnable(GL_TEXTURE_2D);
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glEnableClientState(GL_VERTEX_ARRAY);
+    glEnableClientState(GL_TEXTURE_COORD_ARRAY);
+    glEnableClientState(GL_COLOR_ARRAY);
+    const Vertex* first = canvas.vertices.data();
+    glVertexPointer(2, GL_FLOAT, sizeof(Vertex), &first->x);
+    glTexCoordPointer(2, GL_FLOAT, sizeof(Vertex), &first->u);
+    glColorPointer(4, GL_UNSIGNED_BYTE, sizeof(Vertex), &first->color);
+
+    for (const Run& run : canvas.runs)
+    {
+        applyClip(run.clip);
+        TexturePages::instance().bind(run.texture);
+        glDrawArrays(GL_TRIANGLES, run.start, run.end - run.start);
+    }
+}
+}
+
+Affine Affine::operator*(const Affine& inner) const
+{
+    return {xx * inner.xx + yx * inner.xy, xy * inner.xx + yy * inner.xy,      xx * inner.yx + yx * inner.yy,
+            xy * inner.yx + yy * inner.yy, xx * inner.x0 + yx * inner.y0 + x0, xy * inner.x0 + yy * inner.y0 + y0};
+}
+
+float Affine::scale() const
+{
+    return std::sqrt(std::abs(xx * yy - xy * yx));
+}
+
+const Affine& currentMatrix()
+{
+    return canvas.matrix;
+}
+
+void batchQuad(const TexturePlace& place, const ofRectangle& target, const ofRectangle& source)
+{
+    const Affine& matrix = canvas.matrix;
+    const float right = target.x + target.width, bottom = target.y + target.height;
+    const ofPoint corners[] = {matrix(target.x, target.y), matrix(right, target.y), matrix(right, bottom),
+                               matrix(target.x, bottom)};
+    const float left = place.x + source.x, top = place.y + source.y;
+    appendQuad(place.texture, corners, left, top, left + source.width, top + source.height);
+}
+
+void batchPixels(const TexturePlace& place, float x, float y)
+{
+    const float right = x + place.width, bottom = y + place.height;
+    appendQuad(place.texture, {{x, y}, {right, y}, {right, bottom}, {x, bottom}}, place.x, place.y,
+               place.x + place.width, place.y + place.height);
+}
+
+int drawCallsOfLastFrame()
+{
+    return shown.runs.size();
+}
+
+void redrawNextFrame()
+{
+    lost = true;
+}
+
+bool hasFrameChanged()
+{
+    return changed;
+}
+
+void beginFrame(int windowWidth, int windowHeight)
+{
+    // The arrays keep their memory.
+    canvas.vertices.clear();
+    canvas.runs.clear();
+    canvas.matrices.clear();
+    canvas.styles.clear();
+    canvas.factors.clear();
+    canvas.clips.clear();
+
+    canvas.width = windowWidth;
+    canvas.height = windowHeight;
+    canvas.matrix = {};
+    canvas.style = {};
+    canvas.factor = {};
+    canvas.clip = {};
+}
+
+void endFrame()
+{
+    TexturePages& textures = TexturePages::instance();
+    if (AppGlutWindow::instance())
+    {
+        changed = textures.takeWritten() || lost || !isSameAsShown();
+        if (changed)
+            sendToOpenGl();
+        lost = false;
+    }
+    std::swap(canvas, shown);
+    textures.clearReturned();
+}
+
+// Window pixels to one of the picture's, as the first triangle has it.
+static float getMagnification(const ScalingImage& image, const TexturedVertex* corners)
+{
+    const TexturedVertex &a = corners[0], &b = corners[1], &c = corners[2];
+    const float drawn = std::abs((b.x - a.x) * (c.y - a.y) - (c.x - a.x) * (b.y - a.y));
+    const float taken = std::abs((b.u - a.u) * (c.v - a.v) - (c.u - a.u) * (b.v - a.v)) * image.getPixelWidth() *
+                        image.getPixelHeight();
+    return taken > 0 ? std::sqrt(drawn / taken) * canvas.matrix.scale() : 1;
+}
+
+void drawTriangles(const ScalingImage* image, const TexturedVertex* corners, int count)
+{
+    if (count < 3)
+        return;
+    const TexturePlace place = image ? image->getPlace(getMagnification(*image, corners))
+                                     : TexturePages::instance().getWhitePixel(lastTexture());
+    if (!place)
+        return;
+
+    Vertex* vertex = append(place.texture, count);
+    for (int i = 0; i < count; ++i)
+    {
+        const TexturedVertex& corner = corners[i];
+        const ofPoint position = canvas.matrix(corner.x, corner.y);
+        const float u = image ? corner.u * place.width : 0.5f, v = image ? corner.v * place.height : 0.5f;
+        vertex[i] = {position.x, position.y, place.x + u, place.y + v, mixColor(colorFromHex(corner.color))};
+    }
+}
+
+void ofSetColor(int r, int g, int b, int a)
+{
+    const auto clamp = [](int value) { return static_cast<float>(std::clamp(value, 0, 255)); };
+    canvas.style.color = {clamp(r), clamp(g), clamp(b), clamp(a)};
+}
+
+void ofSetHexColor(uint32_t argb)
+{
+    canvas.style.color = colorFromHex(argb);
+}
+
+void ofPushColorFactor(int r, int g, int b, int a)
+{
+    const auto part = [](int value) { return std::clamp(value / 255.0f, 0.0f, 1.0f); };
+    canvas.factors.push_back(canvas.factor);
+    canvas.factor.r *= part(r);
+    canvas.factor.g *= part(g);
+    canvas.factor.b *= part(b);
+    canvas.factor.a *= part(a);
+}
+
+void ofPushColorFactorHex(uint32_t argb)
+{
+    ofPushColorFactor(argb >> 16 & 0xFF, argb >> 8 & 0xFF, argb & 0xFF, argb >> 24);
+}
+
+namespace
+{
+// Back to what the matching push remembered; false when there is none.
+template <class T> bool pop(std::vector<T>& stack, T& current)
+{
+    if (stack.empty())
+        return false;
+    current = stack.back();
+    stack.pop_back();
+    return true;
+}
+}
+
+void ofPopColorFactor()
+{
+    pop(canvas.factors, canvas.factor);
+}
+
+void ofEnableAlphaBlending()
+{
+    canvas.style.additive = false;
+}
+
+void ofEnableAdditiveBlending()
+{
+    canvas.style.additive = true;
+}
+
+int ofIsAlphaBlending()
+{
+    return canvas.style.additive ? 2 : 1;
+}
+
+void ofPushMatrix()
+{
+    canvas.matrices.push_back(canvas.matrix);
+}
+
+void ofPopMatrix()
+{
+    pop(canvas.matrices, canvas.matrix);
+}
+
+void ofTranslate(float x, float y, float)
+{
+    canvas.matrix = canvas.matrix * Affine{1, 0, 0, 1, x, y};
+}
+
+void ofRotateZ(float degrees)
+{
+    const float angle = degrees * std::numbers::pi_v<float> / 180;
+    const float cosine = std::cos(angle), sine = std::sin(angle);
+    canvas.matrix = canvas.matrix * Affine{cosine, sine, -sine, cosine, 0, 0};
+}
+
+void ofScale(float x, float y, float)
+{
+    canvas.matrix = canvas.matrix * Affine{x, 0, 0, y, 0, 0};
+}
+
+void ofMultMatrix(const ofMatrix4x4& matrix)
+{
+    const float* m = matrix.m;
+    canvas.matrix = canvas.matrix * Affine{m[0], m[1], m[4], m[5], m[12], m[13]};
+}
+
+void ofPushStyle()
+{
+    canvas.styles.push_back(canvas.style);
+}
+
+void ofPopStyle()
+{
+    pop(canvas.styles, canvas.style);
+}
+
+void ofRect(float x, float y, float width, float height)
+{
+    const TexturePlace white = TexturePages::instance().getWhitePixel(lastTexture());
+    batchQuad(white, {x, y, width, height}, {0.5f, 0.5f, 0, 0});
+}
+
+void drawScaledRect(float x, float y, float width, float height)
+{
+    const float scale = ScreenMetrics::instance().contentScale;
+    ofRect(x * scale, y * scale, width * scale, height * scale);
+}
+
+bool ofGetClipRect(ofRectangle& rect)
+{
+    if (canvas.clip.on)
+        rect = canvas.clip.rect;
+    return canvas.clip.on;
+}
+
+void ofPushClipRect()
+{
+    canvas.clips.push_back(canvas.clip);
+}
+
+void ofPopClipRect()
+{
+    if (!pop(canvas.clips, canvas.clip))
+        canvas.clip = {};
+}
+
+void ofApplyScissor(const ofRectangle& pixels)
+{
+    canvas.clip = {true, pixels};
+}
+
+void ofPopScissor()
+{
+    canvas.clip = {};
+}
