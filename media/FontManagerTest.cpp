@@ -1,0 +1,45 @@
+#include "media/FontManager.h"
+
+#include "core/FakeApplication.h"
+
+#include <fstream>
+#include <gtest/gtest.h>
+#include <iterator>
+
+TEST(FontManager, aLanguageMayHaveFontFilesOfItsOwn)
+{
+    FakeApplication game;
+    const auto addFont = [&](const std::string& name, const std::string& source)
+    {
+        std::ifstream file("/usr/share/fonts/truetype/" + source, std::ios::binary);
+        game.device.files["data/fonts/" + name] = {std::istreambuf_iterator<char>(file), {}};
+    };
+    addFont("latin.ttf", "lato/Lato-Bold.ttf");
+    addFont("japanese.ttf", "lato/Lato-Black.ttf");
+    game.device.files["fontconfig.xml"] = R"(<Fonts>
+        <Font name="small" file="fonts/japanese.ttf" size="20" language="JA"/>
+        <Font name="small" file="fonts/latin.ttf" size="15"/>
+        <Font name="title" file="fonts/latin.ttf" size="40"/>
+        <Font name="lost" file="fonts/missing.ttf" size="40"/>
+        <Font name="sizeless" file="fonts/latin.ttf"/>
+    </Fonts>)";
+
+    FontManager fonts;
+    EXPECT_FALSE(fonts.load("missing.xml"));
+    ASSERT_TRUE(fonts.load("fontconfig.xml"));
+    ScalingFont* small = fonts.getFont("small");
+    ASSERT_NE(small, nullptr);
+    const float width = small->stringWidth("weather");
+    EXPECT_EQ(small->getSize(), 15);
+    EXPECT_EQ(fonts.getFont("lost"), nullptr);
+    EXPECT_EQ(fonts.getFont("sizeless"), nullptr);
+
+    fonts.rebuild("JA");
+    EXPECT_EQ(fonts.getFont("small"), small);
+    EXPECT_EQ(small->getSize(), 20);
+    EXPECT_GT(small->stringWidth("weather"), width * 20 / 15);
+    EXPECT_EQ(fonts.getFont("title")->getSize(), 40);
+
+    fonts.rebuild("DE");
+    EXPECT_EQ(small->stringWidth("weather"), width);
+}

@@ -1,0 +1,149 @@
+#include "media/ImageManager.h"
+
+#include "core/Application.h"
+#include "core/Device.h"
+#include "core/Log.h"
+
+void ImageManager::setResolutions(std::vector<ResolutionFolder> folders, bool shrinkImages)
+{
+    resolutions = std::move(folders);
+    shrinking = shrinkImages;
+}
+
+const std::vector<ResolutionFolder>& ImageManager::getResolutions() const
+{
+    return resolutions;
+}
+
+bool ImageManager::hasImage(const std::string& name) const
+{
+    for (size_t i = 0; i < resolutions.size(); ++i)
+        if (Device::instance()->fileExists(Application::instance()->getImagePath(name, i)))
+            return true;
+    return false;
+}
+
+ScalingImage* ImageManager::getImage(const std::string& name, const ImageOptions& options)
+{
+    if (name.empty())
+        return nullptr;
+    if (options.fromSaveFolder)
+        return getImage(Application::instance()->getSavePath(name),
+                        {.keepPixels = options.keepPixels, .exactPath = true});
+
+    std::unique_lock lock(mutex);
+    Entry* entry = load(lock, name, options);
+    if (!entry)
+        return nullptr;
+    ++entry->references;
+    return entry->image.get();
+}
+
+void ImageManager::preload(const std::string& name)
+{
+    if (name.empty())
+        return;
+    std::unique_lock lock(mutex);
+    load(lock, name, {});
+}
+
+void ImageManager::releaseImage(const std::string& name, bool exactPath)
+{
+    const std::lock_guard lock(mutex);
+    Images& table = exactPath ? exactImages : images;
+    const auto found = table.find(name);
+    if (found == table.end() || found->second.references == 0)
+        return;
+    if (--found->second.references == 0 && unloading && !found->second.decoding)
+        table.erase(found);
+}
+
+void ImageManager::setUnloadingEnabled(bool enabled)
+{
+    const std::lock_guard lock(mutex);
+    unloading = enabled;
+}
+
+void ImageManager::purgeUnused()
+{
+    const std::lock_guard lock(mutex);
+    for (Images* table : {&images, &exactImages})
+        std::erase_if(*table, [](const auto& item) { return item.second.references == 0 && !item.second.decoding; });
+}
+
+// The entry of a picture that is there. The lock is open while the picture is decoded; its entry stays meanwhile.
+ImageManager::Entry* ImageManager::load(std::unique_lock<std::mutex>& lock, const std::string& name,
+                                        const ImageOptions& options)
+{
+    Images& table = options.exactPath ? exactImages : images;
+    auto found = table.find(name);
+    while (found != table.end() && found->second.decoding)
+    {
+        decoded.wait(lock);
+        found = table.find(name);
+    }
+    if (found != table.end())
+    {
+        const ScalingImage* image = found->second.image.get();
+        if (!image)
+            return nullptr;
+        if (!options.keepPixels || image->getPixels())
+            return &found->second;
+    }
+
+    Entry& entry = table[name];
+    const bool shown = entry.image != nullptr;    // widgets may hold it, so it is decoded again in its place
+    if (!shown)
+        entry.image = std::make_unique<ScalingImage>();
+    entry.decoding = true;
+    lock.unlock();
+    const bool succeeded = decode(*entry.image, name, options);
+    lock.lock();
+    entry.decoding = false;
+    decoded.notify_all();
+
+    if (succeeded)
+        return &entry;
+    // The game's own pictures do not come later, so nobody looks for this one again; the player's may.
+    if (!shown && options.exactPath)
+        table.erase(name);
+    else if (!shown)
+        entry.image.reset();
+    return nullptr;
+}
+
+bool ImageManager::decode(ScalingImage& image, const std::string& name, const ImageOptions& options) const
+{
+    if (options.exactPath)
+        return Device::instance()->loadImage(name, options.keepPixels, image);
+
+    const bool halve = shrinking && !options.keepPixels;    // whoever reads pixels counts on all of them
+    std::string bytes;
+    for (size_t i = options.resolutionIndex; i < resolutions.size(); ++i)
+    {
+        const std::string path = Application::instance()->getImagePath(name, i);
+        if (!Device::instance()->readFile(path, bytes))
+            continue;
+        image.path = path;
+        image.folderScale = resolutions[i].scale;
+        if (!image.load(bytes, options.keepPixels, halve))
+        {
+            ofLog(OF_ERROR, "%s: not a picture", path);
+            return false;
+        }
+        return true;
+    }
+    ofLog(OF_WARNING, "Picture \"%s\" is in none of the resolution folders", name);
+    return false;
+}
+
+void ImageReleaser::operator()(ScalingImage*) const
+{
+    Application::instance()->getImageManager()->releaseImage(name);
+}
+
+HeldImage holdImage(const std::string& name)
+{
+    ImageManager* images = Application::instance()->getImageManager();
+    return {images ? images->getImage(name) : nullptr, {name}};
+}

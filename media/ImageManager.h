@@ -1,0 +1,71 @@
+#pragma once
+
+#include "framework/ScalingImage.h"
+
+#include <condition_variable>
+#include <memory>
+#include <mutex>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+struct ImageOptions
+{
+    bool keepPixels = false;    // an image that is cached without them is decoded again
+    // The name is a full path, outside the resolution folders, and may be a file of the player's.
+    bool exactPath = false;
+    bool fromSaveFolder = false;    // the name lies below the save folder; released by its full path
+    int resolutionIndex = 0;        // first folder to look in
+};
+
+struct ResolutionFolder
+{
+    std::string name;
+    float scale = 1;
+};
+
+// All pictures of the game, shared and counted. Any thread may ask, and waits for no picture but the one it asked for.
+class ImageManager
+{
+public:
+    void setResolutions(std::vector<ResolutionFolder> folders, bool shrinkImages);    // before the first picture
+    const std::vector<ResolutionFolder>& getResolutions() const;
+
+    bool hasImage(const std::string& name) const;    // in one of the resolution folders
+    // Loaded on demand, one more reference; null for "" or a failure.
+    ScalingImage* getImage(const std::string& name, const ImageOptions& options = {});
+    void releaseImage(const std::string& name, bool exactPath = false);
+    void preload(const std::string& name);    // decodes into the cache without a reference
+
+    void setUnloadingEnabled(bool enabled);    // on at start: an image goes with its last reference
+    void purgeUnused();                        // images without references, preloaded ones too
+
+private:
+    struct Entry
+    {
+        std::unique_ptr<ScalingImage> image;    // null: being decoded, or known to be missing
+        int references = 0;
+        bool decoding = false;
+    };
+    using Images = std::unordered_map<std::string, Entry>;
+
+    Entry* load(std::unique_lock<std::mutex>& lock, const std::string& name, const ImageOptions& options);
+    bool decode(ScalingImage& image, const std::string& name, const ImageOptions& options) const;
+
+    std::vector<ResolutionFolder> resolutions;
+    bool shrinking = false;
+
+    std::mutex mutex;
+    std::condition_variable decoded;
+    Images images, exactImages;
+    bool unloading = true;
+};
+
+// A picture of the application's manager that is released with its holder.
+struct ImageReleaser
+{
+    std::string name;
+    void operator()(ScalingImage* image) const;
+};
+using HeldImage = std::unique_ptr<ScalingImage, ImageReleaser>;
+HeldImage holdImage(const std::string& name);    // null when there is no such picture

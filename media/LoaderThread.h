@@ -1,0 +1,20 @@
+#pragma once
+
+#include "core/ofxThread.h"
+
+#include <functional>
+#include <map>
+#include <mutex>
+
+// Does loading work beside the game, one task after another. Subclasses stop it in their destructors; tasks that still
+// wait are dropped.
+class LoaderThread : public ofxThread
+{
+protected:
+    void queueTask(int priority, std::function<void()> task);    // returns at once; higher first, then in order
+    void threadedFunction() override;
+
+private:
+    std::mutex mutex;
+    std::multimap<int, std::function<void()>, std::greater<>> tasks;    // by priority
+};

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "core/MainThread.h"
+#include "media/sound/SoundFactory.h"
+
+#include <chrono>
+#include <functional>
+#include <map>
+#include <set>
+#include <string>
+#include <thread>
+
+// Sounds for tests: nothing is heard, but it is known what plays and how loud.
+class FakeSoundFactory : public SoundFactory
+{
+public:
+    FakeSoundFactory() { setInstance(this); }
+    ~FakeSoundFactory() override { setInstance(nullptr); }
+
+    std::map<std::string, float> playing;    // volume by file
+    std::set<std::string> broken;            // files that do not load
+
+    std::unique_ptr<BaseSound> createSound() override { return std::make_unique<Sound>(*this); }
+    void update() override {}
+    void pauseAll(bool) override {}
+
+    // Lets loaders and the main thread work until it is so.
+    static bool comesTrue(const std::function<bool()>& condition)
+    {
+        for (int i = 0; i < 2000; ++i)
+        {
+            runMainThreadTasks();
+            if (condition())
+                return true;
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return false;
+    }
+
+private:
+    struct Sound : BaseSound
+    {
+        explicit Sound(FakeSoundFactory& factory) : factory(factory) {}
+        ~Sound() override { factory.playing.erase(path); }
+        bool load(const std::string& file, bool) override
+        {
+            path = file;
+            return !factory.broken.contains(file);
+        }
+        bool play(int, bool, float volume) override
+        {
+            factory.playing[path] = volume;
+            return true;
+        }
+        void stop(int) override { factory.playing.erase(path); }
+        bool isPlaying(int) const override { return factory.playing.contains(path); }
+        void setVolume(int, float volume) override { factory.playing[path] = volume; }
+        int getPosition(int) const override { return position; }
+        void setPosition(int, int ms) override { position = ms; }
+
+        FakeSoundFactory& factory;
+        std::string path;
+        int position = 0;
+    };
+};

@@ -1,0 +1,105 @@
+#include "media/sound/OpenAlSound.h"
+
+#include "core/FakeDevice.h"
+#include "media/sound/FakeSoundFactory.h"
+
+#include <cmath>
+#include <cstdlib>
+#include <gtest/gtest.h>
+
+namespace
+{
+
+template <class T> void append(std::string& bytes, T value)
+{
+    bytes.append(reinterpret_cast<const char*>(&value), sizeof value);
+}
+
+// A mono WAV file with a tone.
+std::string makeTone(int milliseconds)
+{
+    constexpr uint32_t rate = 22050;
+    const uint32_t size = rate * milliseconds / 1000 * 2;
+    std::string bytes = "RIFF";
+    append(bytes, 36 + size);
+    bytes += "WAVEfmt ";
+    append(bytes, 16u);
+    append(bytes, uint16_t(1));
+    append(bytes, uint16_t(1));
+    append(bytes, rate);
+    append(bytes, rate * 2);
+    append(bytes, uint16_t(2));
+    append(bytes, uint16_t(16));
+    bytes += "data";
+    append(bytes, size);
+    for (uint32_t i = 0; i < size / 2; ++i)
+        append(bytes, int16_t(8000 * std::sin(i * 0.1)));
+    return bytes;
+}
+
+class OpenAlSoundTest : public testing::TestWithParam<bool>
+{
+protected:
+    void SetUp() override
+    {
+        setenv("ALSOFT_DRIVERS", "null", true);
+        factory = createOpenAlSoundFactory();
+        ASSERT_TRUE(factory);
+        sound = factory->createSound();
+        device.files["tone.wav"] = makeTone(100);
+        device.files["broken.ogg"] = "OggS and then nothing";
+    }
+
+    bool ends(int channel)
+    {
+        return FakeSoundFactory::comesTrue(
+            [&]
+            {
+                factory->update();
+                return !sound->isPlaying(channel);
+            });
+    }
+
+    FakeDevice device;
+    std::unique_ptr<SoundFactory> factory;
+    std::unique_ptr<BaseSound> sound;
+};
+
+TEST_P(OpenAlSoundTest, playsToItsEndOrRoundAndRound)
+{
+    ASSERT_TRUE(sound->load("tone.wav", GetParam()));
+    ASSERT_TRUE(sound->play(1, false, 1));
+    ASSERT_TRUE(sound->play(2, true, 1));
+    EXPECT_TRUE(sound->isPlaying(1));
+    EXPECT_TRUE(ends(1));
+
+    factory->pauseAll(true);    // or a busy machine lets it come round again before we look
+    sound->setPosition(2, 50);
+    EXPECT_GE(sound->getPosition(2), 50);
+    factory->pauseAll(false);
+    std::this_thread::sleep_for(std::chrono::milliseconds(150));
+    factory->update();
+    EXPECT_TRUE(sound->isPlaying(2));
+    EXPECT_LE(sound->getPosition(2), 100);
+
+    factory->pauseAll(true);
+    const int position = sound->getPosition(2);
+    std::this_thread::sleep_for(std::chrono::milliseconds(40));
+    factory->update();
+    EXPECT_TRUE(sound->isPlaying(2));
+    EXPECT_EQ(sound->getPosition(2), position);
+    factory->pauseAll(false);
+    sound->stop(2);
+    EXPECT_FALSE(sound->isPlaying(2));
+}
+
+TEST_P(OpenAlSoundTest, aFileThatIsNoSoundStaysSilent)
+{
+    EXPECT_FALSE(sound->load("broken.ogg", GetParam()));
+    EXPECT_FALSE(sound->play(1, false, 1));
+}
+
+INSTANTIATE_TEST_SUITE_P(, OpenAlSoundTest, testing::Bool(),
+                         [](const auto& info) { return info.param ? "music" : "effect"; });
+
+}

@@ -1,0 +1,4 @@
+#pragma once
+
+// Takes over the player's switches for effects, voices and music.
+void applySoundOptions();
