@@ -1,0 +1,121 @@
+#include "platform/CommonDownloadManager.h"
+
+#include "core/Application.h"
+#include "core/Device.h"
+#include "platform/http/ofxHttpUtils.h"
+
+#include <algorithm>
+
+namespace
+{
+CommonDownloadManager* theManager = nullptr;
+
+// Splits behind the last "/".
+void splitFolder(const std::string& path, std::string& folder, std::string& name)
+{
+    const std::size_t nameStart = path.rfind('/') + 1;    // 0 without "/"
+    folder = path.substr(0, nameStart);
+    name = path.substr(nameStart);
+}
+
+bool writeDownload(const DownloadItem& item, const std::string& path, const std::string& bytes)
+{
+    Device* const device = Device::instance();
+    device->createDirectory(Application::instance()->getSavePath(item.localFolder));
+    return device->writeSaveFile(path, bytes);
+}
+}
+
+DownloadManagerDelegate::~DownloadManagerDelegate()
+{
+    if (!theManager)
+        return;
+    for (DownloadItem& item : theManager->items)
+        std::replace(item.delegates.begin(), item.delegates.end(), this,
+                     static_cast<DownloadManagerDelegate*>(nullptr));
+}
+
+DownloadItem::DownloadItem(const std::string& url, const std::string& localPath)
+{
+    const std::size_t dot = url.rfind('.');
+    splitFolder(url.substr(0, dot), remoteFolder, remoteName);
+    if (dot != std::string::npos)
+        extension = url.substr(dot + 1);
+
+    splitFolder(localPath, localFolder, localName);
+    localName = localName.substr(0, localName.rfind('.'));
+}
+
+bool DownloadItem::isValid() const
+{
+    return !remoteName.empty() && !localName.empty() && !extension.empty() && extension.find('/') == std::string::npos;
+}
+
+std::string DownloadItem::getUrl() const
+{
+    return remoteFolder + remoteName + "." + extension;
+}
+
+CommonDownloadManager* CommonDownloadManager::instance()
+{
+    return theManager;
+}
+
+CommonDownloadManager::CommonDownloadManager()
+{
+    theManager = this;
+}
+
+CommonDownloadManager::~CommonDownloadManager()
+{
+    theManager = nullptr;
+}
+
+bool CommonDownloadManager::download(const std::string& url, const std::string& localPath,
+                                     DownloadManagerDelegate* delegate)
+{
+    DownloadItem item(url, localPath);
+    const auto isSame = [&item](const DownloadItem& other)
+    {
+        return other.getUrl() == item.getUrl() && other.localFolder == item.localFolder &&
+               other.localName == item.localName;
+    };
+    if (!Device::instance()->isNetworkAvailable() || !item.isValid() || std::ranges::any_of(items, isSame))
+        return false;
+
+    item.delegates.push_back(delegate);
+    items.push_back(std::move(item));
+    ofxHttpUtils::instance().addUrl(url, this);
+    return true;
+}
+
+void CommonDownloadManager::onSuccess(const ofxHttpResponse& response)
+{
+    finish(response, response.status == 200);
+}
+
+void CommonDownloadManager::onFailure(const ofxHttpResponse& response)
+{
+    finish(response, false);
+}
+
+void CommonDownloadManager::finish(const ofxHttpResponse& response, bool answered)
+{
+    const auto found = std::ranges::find(items, response.url, &DownloadItem::getUrl);
+    if (found == items.end())
+        return;
+
+    const DownloadItem item = *found;
+    items.erase(found);
+    const std::string path =
+        Application::instance()->getSavePath(item.localFolder + item.localName + "." + item.extension);
+    const bool written = answered && writeDownload(item, path, response.body);
+
+    for (DownloadManagerDelegate* delegate : item.delegates)
+    {
+        if (delegate && written)
+            delegate->downloadFinished(response.url, path);
+        else if (delegate)
+            delegate->downloadFailed(response.url);
+    }
+}

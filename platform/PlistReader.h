@@ -1,0 +1,12 @@
+#pragma once
+
+#include <string>
+
+// Looks up texts in a property list of the data folder.
+class PlistReader
+{
+public:
+    virtual ~PlistReader() = default;
+    // The text under "outer.inner"; "" when there is none.
+    virtual std::string readValue(const std::string& fileName, const std::string& keyPath);
+};

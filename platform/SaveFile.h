@@ -1,0 +1,19 @@
+#pragma once
+
+#include "core/Crypto.h"
+
+#include <string>
+
+bool readWholeFile(const std::string& path, std::string& bytes);
+
+// Whatever ends the game meanwhile, the file is there as it was or as it is meant to be. The former one stays as
+// path + ".previous", unless the new one is empty on purpose.
+bool writeFileAtomically(const std::string& path, const std::string& bytes);
+
+std::string previousCopyOf(const std::string& path);
+// Keeps a file that can't be used as path + ".damaged", and puts its previous copy in its place when that is good.
+void setFileAside(const std::string& path, bool usePrevious);
+
+// Save files: a header of 28 bytes, then the text under AES-128-CBC. An empty text is an empty file.
+std::string frameSaveText(const std::string& text, const AesKey& key);
+bool unframeSaveText(const std::string& bytes, const AesKey& key, std::string& text);    // plain text stays as it is

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "core/Crypto.h"
+#include "core/Device.h"
+
+#include <mutex>
+#include <string>
+#include <vector>
+
+class Config;
+
+// What every desktop build shares: files, identity, links, clipboard.
+class SteamDevice : public Device
+{
+public:
+    explicit SteamDevice(const std::string& dataRoot);
+    const std::string& getSaveRoot() const;    // the folder of all players' saves; made when it is missing
+    // False while another game runs on the same saves: each would write over what the player does in the other.
+    bool claimSaves() const;
+
+    bool readFile(const std::string& path, std::string& text) override;
+    bool readSaveFile(const std::string& path, std::string& text) override;
+    bool recoverSaveFile(const std::string& path, std::string& text) override;
+    bool writeSaveFile(const std::string& path, const std::string& bytes) override;
+    bool fileExists(const std::string& path) override;
+    void deleteFile(const std::string& path) override;
+    bool createDirectory(const std::string& path) override;
+    void removeDirectory(const std::string& path) override;
+    bool listFiles(const std::string& folder, std::vector<FileEntry>& entries) override;
+    bool loadImage(const std::string& path, bool keepPixels, ScalingImage& image) override;
+
+    int getGameType() const override;
+    int getInitialGameType() const override;
+    void applyGameType() override;
+    std::string getUDID() const override;
+    std::string getDeviceResolution() const override;
+    std::string getRegion() const override;
+
+    std::string getLink(const std::string& name) const override;
+    std::string loadLinks(const std::string& keyPath) const override;
+    std::string getClipboardText() override;
+    void setClipboardText(const std::string& text) override;
+
+    bool isFullscreen() const override;
+    void toggleFullscreen() override;
+
+private:
+    Config readShippedSettings();
+    bool readSoundSave(const std::string& file, std::string& text) const;
+    std::string inSaveFolder(const std::string& path) const;
+    bool mayChange(const std::string& path) const;
+
+    std::string dataRoot, saveRoot;
+    AesKey saveKey;
+    int gameType = 0;
+    std::mutex saveLock;    // one save file changes at a time; reading goes on meanwhile
+    std::string clipboard;
+};

@@ -1,0 +1,112 @@
+#include "platform/WinDevice32.h"
+
+#include "core/Application.h"
+#include "core/Config.h"
+#include "core/JsonDocument.h"
+#include "core/Log.h"
+#include "core/Url.h"
+#include "framework/AppGlutWindow.h"
+#include "platform/LoginWindow.h"
+#include "platform/Program.h"
+#include "platform/http/HttpAddress.h"
+
+namespace
+{
+// For builds that sell nothing.
+class NoPayments : public PaymentClient
+{
+public:
+    void retrieveItems(std::vector<StoreProduct>&, std::function<void()>) override {}
+    bool isCatalogueEmpty() override { return true; }
+    bool buyItem(const std::string&) override { return false; }
+    void addPending(const std::string&, const std::string&) override {}
+};
+
+void openInSystem(const std::string& address)
+{
+    if (AppGlutWindow::instance())
+        AppGlutWindow::instance()->minimize();
+    Program({"setsid", "--fork", "xdg-open", address}, Program::Pipe::None);    // the browser outlives the game
+}
+}
+
+std::function<std::unique_ptr<PaymentClient>()> WinDevice32::createPaymentClient;
+
+WinDevice32::~WinDevice32() = default;
+
+PaymentClient& WinDevice32::getPaymentClient()
+{
+    if (!paymentClient && createPaymentClient)
+        paymentClient = createPaymentClient();
+    if (!paymentClient)
+        paymentClient = std::make_unique<NoPayments>();
+    return *paymentClient;
+}
+
+// Addresses come from servers too, and the system would start programs for some of them.
+void WinDevice32::openURL(const std::string& url)
+{
+    if (const auto address = parseHttpAddress(url))
+        openInSystem(address->text);
+    else
+        ofLog(OF_WARNING, "%s: no web address, so it is not opened", withoutQuery(url));
+}
+
+void WinDevice32::sendMail(const std::string& address, const std::string& subject, const std::string& body)
+{
+    openInSystem("mailto:" + urlEncode(address) + "?subject=" + urlEncode(subject) + "&body=" + urlEncode(body));
+}
+
+void WinDevice32::authorizeFacebook(LoginClient* client)
+{
+    Config* const settings = Application::instance()->getConfig();
+    const std::string page = settings->getString("social_net_facebook_login_url") + "?response_type=token&client_id=" +
+                             urlEncode(settings->getString("social_net_facebook_account_id")) +
+                             "&redirect_uri=" + urlEncode(settings->getString("social_net_site_url"));
+    openLoginWindow("Facebook authentication", page, "access_token=",
+                    [=](const std::string& token)
+                    {
+                        if (token.empty())
+                            return client->onAuthorizationFailed();
+                        settings->setString("social_net_FaceBookToken", token);
+                        client->onAuthorized();
+                    });
+}
+
+void WinDevice32::authorizeTwitter(LoginClient* client)
+{
+    const std::string page = client->getLoginState().child("url").asString();
+    openLoginWindow("Twitter authentication", page, "oauth_verifier=",
+                    [=](const std::string& verifier)
+                    {
+                        if (verifier.empty())
+                            return client->onAuthorizationFailed();
+                        client->getLoginState().getOrCreateChild("oauth_verifier", JsonString).setString(verifier);
+                        client->onAuthorized();
+                    });
+}
+
+bool WinDevice32::isProductListEmpty()
+{
+    return getPaymentClient().isCatalogueEmpty();
+}
+
+void WinDevice32::requestProducts(std::vector<StoreProduct>& products, std::function<void()> ready)
+{
+    getPaymentClient().retrieveItems(products, std::move(ready));
+}
+
+bool WinDevice32::buyProduct(const std::string& storeId, PurchaseCallback)
+{
+    return getPaymentClient().buyItem(storeId);
+}
+
+void WinDevice32::finishPurchase(const std::string& storeId, const std::string& receipt)
+{
+    getPaymentClient().addPending(storeId, receipt);
+}
+
+void WinDevice32::addPendingPurchase(const std::string& storeId, const std::string& receipt, PurchaseCallback)
+{
+    getPaymentClient().addPending(storeId, receipt);
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "platform/SteamDevice.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+// The payment service as the device sees it.
+class PaymentClient
+{
+public:
+    virtual ~PaymentClient() = default;
+    virtual void retrieveItems(std::vector<StoreProduct>& products, std::function<void()> ready) = 0;
+    virtual bool isCatalogueEmpty() = 0;
+    virtual bool buyItem(const std::string& productId) = 0;
+    virtual void addPending(const std::string& productId, const std::string& receipt) = 0;
+};
+
+// Browser, mail, logins, purchases.
+class WinDevice32 : public SteamDevice
+{
+public:
+    using SteamDevice::SteamDevice;
+    ~WinDevice32() override;
+    PaymentClient& getPaymentClient();                                             // created on first use
+    static std::function<std::unique_ptr<PaymentClient>()> createPaymentClient;    // set by app/
+
+    void openURL(const std::string& url) override;
+    void sendMail(const std::string& address, const std::string& subject, const std::string& body) override;
+
+    void authorizeFacebook(LoginClient* client) override;
+    void authorizeTwitter(LoginClient* client) override;
+
+    bool isProductListEmpty() override;
+    void requestProducts(std::vector<StoreProduct>& products, std::function<void()> ready) override;
+    bool buyProduct(const std::string& storeId, PurchaseCallback result) override;
+    void finishPurchase(const std::string& storeId, const std::string& receipt) override;
+    void addPendingPurchase(const std::string& storeId, const std::string& receipt, PurchaseCallback result) override;
+
+private:
+    std::unique_ptr<PaymentClient> paymentClient;
+};

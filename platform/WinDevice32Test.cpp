@@ -1,0 +1,128 @@
+#include "platform/WinDevice32.h"
+#include "core/FakeApplication.h"
+#include "core/JsonDocument.h"
+#include "core/MainThread.h"
+#include "platform/SaveFile.h"
+
+#include <Poco/TemporaryFile.h>
+#include <chrono>
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <gtest/gtest.h>
+#include <thread>
+
+namespace fs = std::filesystem;
+
+namespace
+{
+void writeProgram(const std::string& path, const std::string& script)
+{
+    std::ofstream(path) << "#!/bin/sh\n" << script << "\n";
+    fs::permissions(path, fs::perms::owner_all);
+}
+
+// The system's programs are replaced by scripts that tell what they were asked.
+struct WinDevice32Test : testing::Test
+{
+    WinDevice32Test()
+    {
+        fs::create_directories(folder);
+        setenv("XDG_DATA_HOME", folder.c_str(), 1);
+        setenv("PATH", (folder + ":" + path).c_str(), 1);
+        device.emplace(folder);
+    }
+    ~WinDevice32Test() override
+    {
+        setenv("PATH", path.c_str(), 1);
+        unsetenv("XDG_DATA_HOME");
+        fs::remove_all(folder);
+    }
+
+    // Runs frames until there is something to see.
+    template <class Value> static Value waitFor(std::function<Value()> look)
+    {
+        Value value = look();
+        for (int frame = 0; frame < 5000 && value == Value{}; ++frame, value = look())
+        {
+            std::this_thread::sleep_for(std::chrono::milliseconds(2));
+            runMainThreadTasks();
+        }
+        return value;
+    }
+
+    const std::string path = std::getenv("PATH");
+    const std::string folder = Poco::TemporaryFile::tempName();
+    FakeApplication application;
+    std::optional<WinDevice32> device;
+};
+
+struct Client : LoginClient
+{
+    void onAuthorized() override { answer = "authorized"; }
+    void onAuthorizationFailed() override { answer = "failed"; }
+    JsonDocument& getLoginState() override { return state; }
+    JsonDocument state;
+    std::string answer;
+};
+}
+
+TEST_F(WinDevice32Test, onlyWebAddressesAndMailsReachTheSystem)
+{
+    writeProgram(folder + "/xdg-open", "printf '%s|' \"$#\" \"$@\" >>" + folder + "/opened.new\n" + "mv " + folder +
+                                           "/opened.new " + folder + "/opened");
+    const auto opened = [this]
+    {
+        std::string text;
+        if (readWholeFile(folder + "/opened", text))
+            fs::remove(folder + "/opened");
+        return text;
+    };
+
+    device->openURL("/usr/bin/xcalc");
+    device->openURL("file:///etc/passwd");
+    device->openURL("https://quorv.test/?q=a b;touch $(x)&c=\"d\"");
+    EXPECT_EQ(waitFor<std::string>(opened), "1|https://quorv.test/?q=a%20b;touch%20$(x)&c=%22d%22|");
+
+    device->sendMail("ann@quorv.test", "Tom & Ann", "a=b\n?");
+    EXPECT_EQ(waitFor<std::string>(opened), "1|mailto:ann%40quorv.test?subject=Tom%20%26%20Ann&body=a%3Db%0A%3F|");
+}
+
+TEST_F(WinDevice32Test, theClipboardIsKeptWhereThereIsNone)
+{
+    writeProgram(folder + "/xclip", "case $3 in -in) cat >" + folder + "/board;; *) cat " + folder + "/board;; esac");
+    device->setClipboardText("Zoë\n");
+    EXPECT_EQ(device->getClipboardText(), "Zoë\n");
+    std::ofstream(folder + "/board") << "from elsewhere";
+    EXPECT_EQ(device->getClipboardText(), "from elsewhere");
+
+    writeProgram(folder + "/xclip", "exit 1");
+    device->setClipboardText(std::string(200'000, 'x'));    // nobody reads it
+    EXPECT_EQ(device->getClipboardText().size(), 200'000u);
+}
+
+TEST_F(WinDevice32Test, aLoginEndsWithWhatThePageLeadsTo)
+{
+    const std::string window = fs::read_symlink("/proc/self/exe").replace_filename("login_window");
+    Client client;
+    client.state.getOrCreateChild("url", JsonString).setString("https://login.test/?oauth_token=t");
+
+    device->authorizeTwitter(&client);    // there is no program to show it
+    EXPECT_EQ(waitFor<std::string>([&] { return client.answer; }), "failed");
+
+    writeProgram(window, "echo \"$2\"; echo \"https://game.test/?oauth_token=t&${3}verified#top\"");
+    client.answer.clear();
+    device->authorizeTwitter(&client);
+    EXPECT_EQ(waitFor<std::string>([&] { return client.answer; }), "authorized");
+    EXPECT_EQ(client.state.child("oauth_verifier").asString(), "verified");
+
+    client.answer.clear();
+    device->authorizeFacebook(&client);    // its address is not set
+    EXPECT_EQ(waitFor<std::string>([&] { return client.answer; }), "failed");
+    application.config.setString("social_net_facebook_login_url", "https://login.test/dialog");
+    client.answer.clear();
+    device->authorizeFacebook(&client);
+    EXPECT_EQ(waitFor<std::string>([&] { return client.answer; }), "authorized");
+    EXPECT_EQ(application.config.getString("social_net_FaceBookToken"), "verified");
+    fs::remove(window);
+}

@@ -1,0 +1,252 @@
+#include "core/FakeApplication.h"
+#include "core/MainThread.h"
+#include "platform/CommonDownloadManager.h"
+#include "platform/Program.h"
+#include "platform/http/HttpAddress.h"
+#include "platform/http/ofxHttpUtils.h"
+
+#include <Poco/Net/HTTPRequestHandler.h>
+#include <Poco/Net/HTTPRequestHandlerFactory.h>
+#include <Poco/Net/HTTPServer.h>
+#include <Poco/Net/HTTPServerRequest.h>
+#include <Poco/Net/HTTPServerResponse.h>
+#include <Poco/Net/SecureServerSocket.h>
+#include <Poco/StreamCopier.h>
+#include <Poco/TemporaryFile.h>
+#include <chrono>
+#include <cstdlib>
+#include <filesystem>
+#include <gmock/gmock.h>
+#include <thread>
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using namespace Poco::Net;
+
+namespace
+{
+// Answers with what it was asked, in the manner that the path names.
+struct Answer : HTTPRequestHandler
+{
+    void handleRequest(HTTPServerRequest& request, HTTPServerResponse& response) override
+    {
+        std::string body;
+        Poco::StreamCopier::copyToString(request.stream(), body);
+        std::string echo = request.getMethod() + " " + request.getURI() + " " + request.getContentType() + " " + body;
+
+        if (request.getURI().starts_with("/missing"))
+            response.setStatusAndReason(HTTPResponse::HTTP_NOT_FOUND);
+        if (request.getURI().starts_with("/moved"))
+            response.redirect("/elsewhere");
+        else if (request.getURI().starts_with("/cut"))
+        {
+            response.setContentLength(1000);
+            response.send() << "only this";
+        }
+        else if (request.getURI().starts_with("/large"))
+            response.send() << std::string(300'000, 'x');
+        else if (request.getURI().starts_with("/slow"))
+        {
+            std::this_thread::sleep_for(std::chrono::milliseconds(300));
+            response.send() << echo;
+        }
+        else
+            response.send() << echo;
+    }
+};
+
+struct AnswerFactory : HTTPRequestHandlerFactory
+{
+    HTTPRequestHandler* createRequestHandler(const HTTPServerRequest&) override { return new Answer; }
+};
+
+struct Listener : ofxHttpEventListener
+{
+    explicit Listener(std::vector<std::string>& log) : log(log) {}
+    void onSuccess(const ofxHttpResponse& response) override { note("success", response); }
+    void onFailure(const ofxHttpResponse& response) override { note("failure", response); }
+    void note(const std::string& outcome, const ofxHttpResponse& response)
+    {
+        EXPECT_TRUE(isMainThread());
+        last = response;
+        log.push_back(outcome + " " + std::to_string(response.status) + " " + response.body);
+    }
+    std::vector<std::string>& log;
+    ofxHttpResponse last;
+};
+
+struct HttpTest : testing::Test
+{
+    HttpTest() : server(new AnswerFactory, ServerSocket(SocketAddress("127.0.0.1", 0)), new HTTPServerParams)
+    {
+        server.start();
+        host = "127.0.0.1:" + std::to_string(server.port());
+    }
+    ~HttpTest() override { server.stopAll(true); }
+
+    // Frame after frame, as the game does it.
+    template <class Condition> void waitUntil(Condition condition)
+    {
+        const auto start = std::chrono::steady_clock::now();
+        while (!condition() && std::chrono::steady_clock::now() - start < std::chrono::seconds(20))
+        {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            runMainThreadTasks();
+        }
+        EXPECT_TRUE(condition());
+    }
+
+    HTTPServer server;
+    std::string host;
+    std::vector<std::string> log;
+    Listener listener{log};
+};
+}
+
+TEST_F(HttpTest, formsAreSentOneAfterTheOtherAndAnyReplyIsASuccess)
+{
+    ofxHttpForm form;
+    form.action = "http://" + host + "/slow";
+    form.listener = &listener;
+    form.addFormField("name", "Ann & Bob");
+    form.addFormField("name", "50%");
+    ofxHttpUtils::instance().addForm(form);
+    form.method = 2;
+    form.action = "http://" + host + "/post";
+    ofxHttpUtils::instance().addForm(form);
+    ofxHttpUtils::instance().addUrl("http://" + host + "/missing", &listener);
+
+    waitUntil([&] { return log.size() == 3; });
+    EXPECT_THAT(log,
+                ElementsAre("success 200 GET /slow?name=Ann%20&%20Bob&name=50%  ",
+                            "success 200 POST /post application/x-www-form-urlencoded name=Ann%20%26%20Bob&name=50%25",
+                            "success 404 GET /missing  "));
+    EXPECT_EQ(listener.last.url, "http://" + host + "/missing");
+}
+
+TEST_F(HttpTest, requestsRunSideBySideAndOnlyGoodRepliesAreSuccesses)
+{
+    makeHttpRequest(1, host, "/slow", {}, "", &listener);
+    makeHttpRequest(8, host, "/put?id=1", {{"Content-Type", "text/xml"}}, "<a/>", &listener);
+    waitUntil([&] { return log.size() == 2; });
+    makeHttpRequest(1, host, "/moved", {}, "", &listener);
+    waitUntil([&] { return log.size() == 3; });
+    EXPECT_THAT(log, ElementsAre("success 200 PUT /put?id=1 text/xml <a/>", "success 200 GET /slow text/plain ",
+                                 "failure 302 "));
+
+    makeHttpRequest(1, host, "/large", {}, "", &listener);
+    waitUntil([&] { return log.size() == 4; });
+    EXPECT_EQ(listener.last.body.size(), 300'000u);
+    EXPECT_EQ(listener.last.url, "/large");
+}
+
+TEST_F(HttpTest, whatIsNoWholeReplyIsAFailure)
+{
+    const std::string closed = "127.0.0.1:1";
+    makeHttpRequest(1, host, "/cut", {}, "", &listener);
+    waitUntil([&] { return log.size() == 1; });
+    makeHttpRequest(1, closed, "/", {}, "", &listener);
+    waitUntil([&] { return log.size() == 2; });
+    makeHttpRequest(1, "", "/", {}, "", &listener);
+    waitUntil([&] { return log.size() == 3; });
+    ofxHttpUtils::instance().addUrl("http://" + closed, &listener);
+    waitUntil([&] { return log.size() == 4; });
+    EXPECT_THAT(log, ElementsAre("failure 418 ", "failure 418 ", "failure 418 ", "failure 400 "));
+    EXPECT_EQ(listener.last.reason, "time out ");
+}
+
+TEST_F(HttpTest, aSecureServerMustProveItsName)
+{
+    const std::string folder = Poco::TemporaryFile::tempName();
+    const std::string key = folder + "/key.pem", certificate = folder + "/certificate.pem";
+    std::filesystem::create_directories(folder);
+    Program openssl({"openssl", "req", "-x509", "-newkey", "ec", "-pkeyopt", "ec_paramgen_curve:prime256v1", "-nodes",
+                     "-subj", "/CN=localhost", "-addext", "subjectAltName=DNS:localhost", "-keyout", key, "-out",
+                     certificate},
+                    Program::Pipe::None);
+    ASSERT_TRUE(openssl.finish());
+
+    const Context::Ptr identity = new Context(Context::TLS_SERVER_USE, key, certificate, "", Context::VERIFY_NONE);
+    const SecureServerSocket socket(SocketAddress("127.0.0.1", 0), 8, identity);
+    HTTPServer secureServer(new AnswerFactory, socket, new HTTPServerParams);
+    secureServer.start();
+    const std::string port = ":" + std::to_string(secureServer.port());
+
+    ofxHttpResponse response;
+    EXPECT_FALSE(performHttp("GET", "https://localhost" + port, {}, "", 5, response));    // nobody vouches for it
+    setenv("SSL_CERT_FILE", certificate.c_str(), 1);
+    EXPECT_TRUE(performHttp("GET", "https://localhost" + port, {}, "", 5, response));
+    EXPECT_EQ(response.body, "GET /  ");
+    EXPECT_FALSE(performHttp("GET", "https://127.0.0.1" + port, {}, "", 5, response));    // another name
+    unsetenv("SSL_CERT_FILE");
+
+    secureServer.stopAll(true);
+    std::filesystem::remove_all(folder);
+}
+
+TEST_F(HttpTest, aListenerThatHasGoneHearsNothing)
+{
+    {
+        Listener gone(log);
+        makeHttpRequest(1, host, "/gone", {}, "", &gone);
+        ofxHttpUtils::instance().addUrl("http://" + host + "/gone", &gone);
+    }
+    ofxHttpUtils::instance().addUrl("http://" + host + "/slow", &listener);
+    waitUntil([&] { return !log.empty(); });
+    EXPECT_THAT(log, ElementsAre("success 200 GET /slow  "));
+}
+
+TEST_F(HttpTest, downloadsLandInTheSaveFolder)
+{
+    struct Delegate : DownloadManagerDelegate
+    {
+        void downloadFinished(const std::string& url, const std::string& path) override { log.push_back(path); }
+        void downloadFailed(const std::string& url) override { log.push_back("failed " + url); }
+        std::vector<std::string> log;
+    } delegate;
+
+    FakeApplication application;
+    CommonDownloadManager manager;
+    const std::string url = "http://" + host + "/a/pic.v2.png", missing = "http://" + host + "/missing.png";
+    EXPECT_TRUE(manager.download(url, "promo/7/pic.png", &delegate));
+    EXPECT_FALSE(manager.download(url, "promo/7/pic.png", &delegate));    // on its way
+    EXPECT_TRUE(manager.download(missing, "promo/7/missing.png", &delegate));
+    EXPECT_FALSE(manager.download("http://" + host + "/a/", "promo/7/pic.png", &delegate));
+    EXPECT_FALSE(manager.download(url, "promo/7/", &delegate));
+    {
+        Delegate gone;
+        EXPECT_TRUE(manager.download(url, "promo/8/pic.png", &gone));
+    }
+
+    waitUntil([&] { return application.device.files.size() == 2; });
+    EXPECT_THAT(delegate.log, ElementsAre("save/promo/7/pic.png", "failed " + missing));
+    EXPECT_EQ(application.device.files["save/promo/8/pic.png"], "GET /a/pic.v2.png  ");
+}
+
+TEST(HttpAddress, isAWebAddressWithAHost)
+{
+    const struct
+    {
+        std::string text;
+        std::string host, pathAndQuery;    // none: refused
+    } cases[] = {
+        {"http://quorv.test", "quorv.test", "/"},
+        {"HTTPS://quorv.test:8443?id=1#top", "quorv.test", "/?id=1"},
+        {"https://de.quorv.test/wiki/Öl \"a\"?q=%20+", "de.quorv.test", "/wiki/%C3%96l%20%22a%22?q=%20+"},
+        {"http://user@quorv.test/\r\nHost: evil", "quorv.test", "/%0D%0AHost:%20evil"},
+        {"http:///etc/passwd", "", ""},
+        {"http://", "", ""},
+        {"file:///etc/passwd", "", ""},
+        {"javascript://quorv.test/%0aalert(1)", "", ""},
+        {"--help", "", ""},
+        {"quorv.test", "", ""},
+        {"", "", ""},
+    };
+    for (const auto& [text, host, pathAndQuery] : cases)
+    {
+        const auto address = parseHttpAddress(text);
+        EXPECT_EQ(address ? address->host : "", host) << text;
+        EXPECT_EQ(address ? address->pathAndQuery : "", pathAndQuery) << text;
+    }
+    EXPECT_EQ(parseHttpAddress("https://quorv.test/a b#c")->text, "https://quorv.test/a%20b#c");
+}
