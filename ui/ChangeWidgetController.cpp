@@ -1,0 +1,312 @@
+#include "ui/ChangeWidgetController.h"
+
+#include "core/Application.h"
+#include "core/Clock.h"
+#include "core/EventDispatcher.h"
+#include "ui/LayoutSwitchAnimation.h"
+#include "ui/Widget.h"
+#include "ui/text/SimpleMessageQueue.h"
+
+#include <algorithm>
+#include <utility>
+
+static bool contains(const std::vector<std::string>& names, const std::string& name)
+{
+    return std::find(names.begin(), names.end(), name) != names.end();
+}
+
+// A message can make any screen one that "back" skips, for one departure.
+static std::string getIntermediateList(const std::string& name)
+{
+    return "intermediate_" + name;
+}
+
+// The widgets of the set
+
+Widget* ChangeWidgetController::find(const std::string& name)
+{
+    return delegate && !name.empty() ? delegate->getLayout(this, name) : nullptr;
+}
+
+Widget* ChangeWidgetController::getOrAcquire(const std::string& name)
+{
+    if (!delegate)
+        return nullptr;
+    if (acquiredNames.contains(name))
+        if (Widget* held = delegate->getLayout(this, name))
+            return held;
+
+    Widget* widget = delegate->acquireLayout(this, name);
+    if (widget)
+        acquiredNames.insert(name);
+    return widget;
+}
+
+void ChangeWidgetController::releaseIfHeld(const std::string& name)
+{
+    if (delegate && acquiredNames.erase(name) > 0)
+        delegate->releaseLayout(this, name);
+}
+
+// Requests
+
+void ChangeWidgetController::changeLayout(const std::string& name, const std::string& transition)
+{
+    if (isBusy())
+        return;
+    if (name != Back)
+    {
+        Widget* widget = getOrAcquire(name);
+        if (!widget)
+            return;
+        loadQueue.push_back(widget);
+    }
+    if (name != currentName)
+        pendingChanges.push_back({name, transition});
+}
+
+void ChangeWidgetController::setLayout(const std::string& name)
+{
+    if (name.empty() || name == Back)
+        return;
+
+    if (Widget* former = find(currentName))
+    {
+        former->willDisappear();
+        former->didDisappear();
+    }
+    releaseIfHeld(currentName);
+    transitions.clear();
+    previousName.clear();
+    state = Idle;
+
+    currentName = name;
+    if (Widget* widget = getOrAcquire(name))
+    {
+        widget->willAppear();
+        widget->didAppear();
+    }
+    pendingChanges.clear();
+}
+
+void ChangeWidgetController::reopen()
+{
+    if (!isBusy())
+        pendingChanges.push_back({currentName, ""});
+}
+
+void ChangeWidgetController::preloadLayout(const std::string& name)
+{
+    if (Widget* widget = getOrAcquire(name))
+        loadQueue.push_back(widget);
+}
+
+void ChangeWidgetController::backToLayout(const std::vector<std::string>& names, const std::string& transition)
+{
+    if (isBusy())
+        return;
+    std::string target;
+    while (!history.empty() && !contains(names, target))
+    {
+        target = history.back();
+        history.pop_back();
+    }
+    changeLayout(target, transition);
+}
+
+void ChangeWidgetController::popTo(const std::vector<std::string>& names)
+{
+    while (!history.empty() && !contains(names, history.back()))
+        history.pop_back();
+}
+
+void ChangeWidgetController::reset()
+{
+    keepHistory = true;
+    transitions.clear();
+    previousName.clear();
+    currentName.clear();
+    state = Idle;
+    history.clear();
+    loadQueue.clear();
+    pendingChanges.clear();
+}
+
+void ChangeWidgetController::clearLoadQueue()
+{
+    loadQueue.clear();
+}
+
+bool ChangeWidgetController::isBusy() const
+{
+    return !pendingChanges.empty() || !transitions.isEmpty();
+}
+
+// Frames
+
+void ChangeWidgetController::draw()
+{
+    for (const std::string* name : {&previousName, &currentName})
+        if (Widget* widget = find(*name))
+            widget->draw();
+}
+
+void ChangeWidgetController::update(double elapsedMs)
+{
+    transitions.update(elapsedMs);
+    while (step(elapsedMs))
+    {
+    }
+
+    const int budgetMs = 4;    // whole ones: it stays below 5
+    loadWaiting(budgetMs);
+}
+
+void ChangeWidgetController::loadWaiting(int budgetMs)
+{
+    const int64_t start = ofGetSystemTime();
+    while (!loadQueue.empty() && (budgetMs == 0 || ofGetSystemTime() - start < budgetMs))
+    {
+        const WidgetPointer<Widget> widget = loadQueue.back();
+        loadQueue.pop_back();
+        if (!widget)
+            continue;
+        widget->loadDeferred(loadQueue, budgetMs != 0);
+        if (budgetMs != 0 && !loadQueue.empty() && loadQueue.back().get() == widget.get())
+            return;    // its next step may take long and gets a frame of its own
+    }
+}
+
+bool ChangeWidgetController::step(double elapsedMs)
+{
+    const auto updateWidget = [this](const std::string& name, double ms)
+    {
+        if (Widget* widget = find(name))
+            widget->update(ms);
+    };
+
+    switch (state)
+    {
+    case Idle:
+        if (!pendingChanges.empty())
+        {
+            state = Leaving;
+            return true;
+        }
+        updateWidget(currentName, elapsedMs);
+        return false;
+
+    case Leaving:
+        state = Switching;
+        if (Widget* widget = find(currentName))
+            widget->willDisappear();
+        return true;
+
+    case Switching:
+        return switchWidgets();
+
+    case Entering:
+        updateWidget(currentName, 0);    // lets it take its place before its first picture
+        state = Transition;
+        return true;
+
+    case Transition:
+        if (transitions.isEmpty())
+        {
+            state = Entered;
+            return true;
+        }
+        updateWidget(currentName, elapsedMs);
+        updateWidget(previousName, elapsedMs);
+        return false;
+
+    case Entered:
+        if (Widget* widget = find(currentName))
+            widget->didAppear();
+        if (const Widget* widget = find(currentName))
+            for (const std::string& name : std::vector(widget->preload))
+                if (name != previousName)
+                    preloadLayout(name);
+        state = Finished;
+        return true;
+
+    case Finished:
+        if (Widget* widget = find(previousName))
+            widget->didDisappear();
+        releaseIfHeld(previousName);
+        if (delegate)
+            delegate->layoutDidChange(this, currentName);
+        previousName.clear();
+        state = Idle;
+        if (postWidgetEvent)
+            sendTextEvent("event_widget_did_change", this, currentName);
+        return false;
+    }
+    return false;
+}
+
+bool ChangeWidgetController::switchWidgets()
+{
+    if (pendingChanges.empty())
+    {
+        state = Idle;
+        return true;
+    }
+
+    SimpleMessageQueue* messages = Application::instance()->getMessageQueue();
+    Widget* outgoing = find(currentName);
+    const bool skipsOutgoing = (messages && !messages->getMessage(getIntermediateList(currentName)).empty()) ||
+                               (outgoing && outgoing->isIntermediate());
+    const Change change = pendingChanges.front();
+    pendingChanges.pop_front();
+    const bool goesBack = change.name == Back;
+    const std::string target = goesBack ? takeBackTarget(skipsOutgoing) : change.name;
+
+    if (target.empty() || target == currentName)
+    {
+        if (outgoing)
+        {
+            outgoing->didDisappear();    // back on the oldest screen, or reopened
+            outgoing->willAppear();
+            outgoing->didAppear();
+        }
+        state = Idle;
+        return false;
+    }
+
+    previousName = std::exchange(currentName, target);
+    loadWaiting(0);
+    Widget* incoming = getOrAcquire(currentName);
+    if (incoming)
+        incoming->willAppear();
+    const bool skipsIncoming = (messages && messages->hasMessage(getIntermediateList(currentName))) ||
+                               (incoming && incoming->isIntermediate());
+    if (keepHistory && !skipsIncoming && !goesBack && (history.empty() || history.back() != target))
+        history.push_back(target);
+
+    if (delegate)
+        delegate->layoutWillChange(this, currentName);
+    startTransition(change.transition);
+    state = Entering;
+    return true;
+}
+
+std::string ChangeWidgetController::takeBackTarget(bool skipsOutgoing)
+{
+    if (!keepHistory)
+        return "";
+    if (!skipsOutgoing && !history.empty())
+        history.pop_back();    // the current widget's own entry
+    return history.empty() ? "" : history.back();
+}
+
+void ChangeWidgetController::startTransition(const std::string& name)
+{
+    std::unique_ptr<LayoutSwitchAnimation> transition = createObject<LayoutSwitchAnimation>(name);
+    if (!transition)
+        return;
+    transition->fromWidget = find(previousName);
+    transition->toWidget = find(currentName);
+    transitions.addEffector(std::move(transition));
+    transitions.update(0);    // its first picture already shows the start
+}

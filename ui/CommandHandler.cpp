@@ -1,0 +1,61 @@
+#include "ui/CommandHandler.h"
+
+#include "core/Xml.h"
+
+Command::Command(std::string name, std::vector<std::string> params, std::string handler, std::string tag)
+    : name(std::move(name)), params(std::move(params)), handler(std::move(handler)), tag(std::move(tag))
+{
+}
+
+CommandHandler::~CommandHandler()
+{
+    std::erase_if(getCommandHandlerRegistry(), [&](const auto& entry) { return entry.second == this; });
+}
+
+std::map<std::string, CommandHandler*>& getCommandHandlerRegistry()
+{
+    static auto& registry = *new std::map<std::string, CommandHandler*>;    // outlives every handler
+    return registry;
+}
+
+void unregisterCommandHandler(const std::string& name, CommandHandler* handler)
+{
+    auto& registry = getCommandHandlerRegistry();
+    const auto found = registry.find(name);
+    if (found != registry.end() && (!handler || found->second == handler))
+        registry.erase(found);
+}
+
+bool dispatchCommand(const Command& command)
+{
+    const auto& registry = getCommandHandlerRegistry();
+    const auto found = registry.find(command.handler);
+    if (found == registry.end() || !found->second)
+        return false;
+    const Command sent = command;    // the handler may delete the button that holds the original
+    return found->second->handleCommand(sent.name, sent.params);
+}
+
+void readCommandFromXml(const TiXmlElement* element, std::vector<Command>& commands)
+{
+    if (!element || !element->Attribute("cmd"))
+        return;
+
+    Command command(getXmlAttribute(element, "cmd"), {}, getXmlAttribute(element, "handler"),
+                    getXmlAttribute(element, "tag"));
+    command.id = getXmlAttribute(element, "id");
+    if (element->Attribute("param"))
+        command.params.push_back(element->Attribute("param"));
+    for (auto* child = element->FirstChildElement("Param"); child; child = child->NextSiblingElement("Param"))
+        if (child->Attribute("value"))
+            command.params.push_back(child->Attribute("value"));
+    commands.push_back(std::move(command));
+}
+
+void readCommandsFromXml(const TiXmlElement* parent, const std::string& tag, std::vector<Command>& commands)
+{
+    if (!parent)
+        return;
+    for (auto* child = parent->FirstChildElement(tag); child; child = child->NextSiblingElement(tag))
+        readCommandFromXml(child, commands);
+}

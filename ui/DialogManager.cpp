@@ -1,0 +1,157 @@
+#include "ui/DialogManager.h"
+
+#include "ui/Layout.h"
+
+#include <utility>
+
+void DialogManager::showDialog(Dialog* dialog, DialogLayoutDelegate* presenter, DialogDelegate* delegate, DialogTag tag)
+{
+    queue.push_back({dialog, presenter, delegate, tag});
+}
+
+bool DialogManager::isIdle() const
+{
+    return !current && !previous && queue.empty();
+}
+
+Dialog* DialogManager::getCurrentDialog() const
+{
+    return current ? current->dialog.get() : nullptr;
+}
+
+std::optional<DialogManager::DialogRequest> DialogManager::takeNextRequest()
+{
+    if (queue.empty())
+        return std::nullopt;
+    const DialogRequest next = queue.front();
+    queue.pop_front();
+    return next;
+}
+
+void DialogManager::advance()
+{
+    const std::optional<DialogRequest> unfinished = std::exchange(previous, std::exchange(current, takeNextRequest()));
+    state = HidePrevious;
+    finish(unfinished);    // when the dialog after it was closed as soon as it showed
+}
+
+// Only what stands on a screen gets on with its animation.
+static bool isMoving(const Dialog* dialog)
+{
+    return dialog && dialog->getParent() && dialog->isAnimating();
+}
+
+void DialogManager::update(double)
+{
+    if (!Application::instance()->getCurrentLayout())
+        return;
+
+    switch (state)
+    {
+    case Idle:
+        if (getCurrentDialog())
+            return;
+        current = takeNextRequest();    // in place of nothing, or of a dialog that was deleted
+        if (!current)
+            return;
+        [[fallthrough]];
+    case HidePrevious:
+        state = ShowNext;
+        if (previous && previous->dialog)
+            previous->dialog->willDisappear();
+        return;
+    case ShowNext:
+        if (previous && isMoving(previous->dialog.get()))
+            return;
+        state = Appearing;
+        showCurrent();
+        return;
+    case Appearing:
+        Dialog* dialog = getCurrentDialog();
+        if (isMoving(dialog))
+            return;
+        state = Idle;
+        if (dialog)
+            dialog->didAppear();
+        return;
+    }
+}
+
+// What the player holds down would never hear of the release, which goes to the dialog.
+static void letGoOfScreen()
+{
+    const Application* application = Application::instance();
+    if (Layout* screen = application->getCurrentLayout())
+        screen->touchCancelled(application->getPointerPosition());
+}
+
+void DialogManager::showCurrent()
+{
+    // Whoever is called here may close or delete the dialog, or this manager with its screen.
+    const Link<DialogManager> self(this);
+    const std::optional<DialogRequest> shown = current;
+    const auto isStillShown = [&] { return self && shown->dialog && getCurrentDialog() == shown->dialog.get(); };
+
+    if (shown && shown->dialog)
+    {
+        Dialog* dialog = shown->dialog.get();
+        dialog->owner = this;
+        dialog->willAppear();
+        const bool isMissing = shown->dialog && !dialog->getXmlFile().empty() && !dialog->isXmlLoaded();
+        if (isMissing && isStillShown())
+        {
+            finishPrevious();
+            if (isStillShown())
+                advance();    // never presented, but its delegate hears that it is closed
+            return;
+        }
+
+        if (shown->delegate && isStillShown())
+            shown->delegate->dialogShown(dialog, shown->tag);
+        if (shown->presenter && isStillShown())
+        {
+            letGoOfScreen();
+            shown->presenter->showModal(dialog, shown->tag);
+        }
+    }
+    if (self && state == Appearing)
+        finishPrevious();
+}
+
+void DialogManager::finish(std::optional<DialogRequest> request, bool atOnce)
+{
+    if (!request || !request->dialog)
+        return;
+
+    const WidgetPointer<Dialog>& dialog = request->dialog;
+    dialog->owner = nullptr;
+    if (atOnce)
+        dialog->finishClose();
+    else
+        dialog->didDisappear();
+    if (dialog && request->delegate)
+        request->delegate->dialogClosed(dialog.get(), request->tag);
+    if (dialog && request->presenter)
+        request->presenter->hideModal(dialog.get(), request->tag);
+}
+
+void DialogManager::finishPrevious()
+{
+    finish(std::exchange(previous, std::nullopt));
+}
+
+void DialogManager::closeAll()
+{
+    std::deque<DialogRequest> closing;
+    closing.swap(queue);
+    if (current)
+        closing.push_front(*current);
+    if (previous)
+        closing.push_back(*previous);
+    current.reset();
+    previous.reset();
+    state = Idle;
+
+    for (const DialogRequest& request : closing)
+        finish(request, true);
+}

@@ -1,0 +1,227 @@
+#include "ui/JMessageBox.h"
+
+#include "framework/ScalingFont.h"
+#include "framework/ScreenMetrics.h"
+#include "ui/Layout.h"
+#include "ui/MessageBoxPool.h"
+#include "ui/animation/WidgetEffectors.h"
+#include "ui/widgets/Label.h"
+#include "ui/widgets/PriceTag.h"
+
+#include <algorithm>
+
+JMessageBox::JMessageBox(const std::string& layoutFile) : layoutFile(layoutFile)
+{
+    setXmlFile(layoutFile.empty() ? "message_box/message_box.xml" : layoutFile);
+}
+
+JMessageBox::~JMessageBox() = default;
+
+void JMessageBox::setField(int field, const std::string& text)
+{
+    fields[field] = text;
+    markLayoutDirty();
+}
+
+void JMessageBox::setTexts(const std::string& message, const std::string& first, const std::string& second)
+{
+    if (!message.empty())
+        setField(Message, message);
+    buttonCount = second.empty() ? 1 : 2;
+    if (!first.empty())
+        setField(second.empty() ? MiddleText : LeftText, first);
+    if (!second.empty())
+        setField(RightText, second);
+}
+
+void JMessageBox::setPrice(const std::string& text, const std::string& icon)
+{
+    priceText = text;
+    priceIcon = icon;
+    markLayoutDirty();
+}
+
+// Coming and going
+
+void JMessageBox::willAppear()
+{
+    result = Open;
+    showShade();
+    Dialog::willAppear();    // whoever hears of it may close the box again
+    findParts();
+    markLayoutDirty();
+}
+
+void JMessageBox::findParts()
+{
+    messageField = findChild("message_field", true);
+    messageLabel = messageField ? messageField->findChildOf<Label>("message") : nullptr;
+    priceTag = messageField ? messageField->findChildOf<PriceTag>("price") : nullptr;
+    leftText = findChildOf<Label>("left_text");
+    middleText = findChildOf<Label>("middle_text");
+    rightText = findChildOf<Label>("right_text");
+
+    leftButton = findChildOf<JButton>("left");
+    middleButton = findChildOf<JButton>("middle");
+    rightButton = findChildOf<JButton>("right");
+    closeButton = findChildOf<JButton>("close");
+    for (JButton* button : {leftButton, middleButton, rightButton, closeButton})
+        if (button)
+            button->delegate = this;
+}
+
+void JMessageBox::showShade()
+{
+    shade.setImagePath("message_box/semiblack.png");
+    shade.setRect(ScreenMetrics::instance().getWindowRect());
+    fadeShade(0, 1, 0.2f);
+
+    const int belowDialogs = 2000;
+    if (Layout* screen = Application::instance()->getCurrentLayout())
+        screen->addChild(&shade, belowDialogs, true);
+}
+
+void JMessageBox::fadeShade(float from, float to, float seconds)
+{
+    shade.setAlpha(from);
+    shadeEffectors.clear();
+    shadeEffectors.addEffector(std::make_unique<EffectorWidgetAlpha>(&shade, 0, seconds, from, to));
+}
+
+void JMessageBox::didDisappear()
+{
+    shade.removeFromParent();
+    shade.setImagePath("");
+    Dialog::didDisappear();
+    if (pool && !isManaged() && Application::instance()->isStartUpComplete())    // else its screen alone has left
+        pool->release(this);
+}
+
+void JMessageBox::close()
+{
+    if (closing)
+        return;
+    Dialog::close();
+    if (closing)
+        fadeShade(1, 0, 0.1f);
+}
+
+void JMessageBox::finishClose()
+{
+    result = Closed;
+    Dialog::finishClose();
+}
+
+void JMessageBox::onClose()
+{
+    result = Closed;
+}
+
+void JMessageBox::update(double elapsedMs)
+{
+    shadeEffectors.update(elapsedMs);
+    Dialog::update(elapsedMs);    // last: its contents may end it
+}
+
+void JMessageBox::buttonClicked(JButton* button)
+{
+    if (closing || !button)
+        return;
+    if (button == leftButton)
+        result = LeftButton;
+    else if (button == middleButton)
+        result = MiddleButton;
+    else if (button == rightButton)
+        result = RightButton;
+    else if (button == closeButton)
+        result = Closed;
+    else
+        return;
+    close();
+}
+
+// Contents
+
+void JMessageBox::layoutChildren()
+{
+    Dialog::layoutChildren();
+    showButtons();
+
+    const std::pair<int, Label*> labels[] = {
+        {Message, messageLabel}, {LeftText, leftText}, {MiddleText, middleText}, {RightText, rightText}};
+    for (const auto& [field, label] : labels)
+        if (const auto text = fields.find(field); label && text != fields.end())
+            label->setText(true, text->second);
+
+    layoutPrice();
+    centreMessage();
+
+    if (Widget* backdrop = findChild("black"))    // larger than any screen, wherever the box stands
+    {
+        const ScreenMetrics& metrics = ScreenMetrics::instance();
+        const ofPoint place = getPosition();
+        backdrop->setRect(metrics.toLogicalRect(
+            {-2 * place.x, -2 * place.y, 2.0f * metrics.designWidth, 2.0f * metrics.designHeight}));
+    }
+}
+
+void JMessageBox::showButtons()
+{
+    if (buttonCount < 1 || buttonCount > 3)
+        return;
+    if (middleButton)
+        middleButton->setVisible(buttonCount != 2);
+    for (JButton* button : {leftButton, rightButton})
+        if (button)
+            button->setVisible(buttonCount != 1);
+}
+
+void JMessageBox::layoutPrice()
+{
+    if (!priceTag)
+        return;
+    if (!priceText.empty())
+    {
+        ofRectangle size = priceTag->getOriginalRect();
+        size.width = 0;
+        priceTag->setSize(size);
+        priceTag->setText(false, priceText);
+        priceTag->setIconImage(priceIcon);
+        priceTag->layoutChildren();
+        priceTag->fitToChildren(false);
+    }
+    priceTag->setVisible(!priceText.empty());
+}
+
+void JMessageBox::centreMessage()
+{
+    if (!messageField || !messageLabel)
+        return;
+
+    ofRectangle message = messageLabel->getRect();
+    message.height = 0;
+    messageLabel->setRect(message);
+    messageLabel->fitToChildren(false);
+    message = messageLabel->getRect();
+
+    const ofRectangle field = messageField->getRect();
+    ofRectangle price;
+    float gap = 0;
+    if (priceTag)
+        price = priceTag->getRect();
+    if (priceTag && priceTag->hasText() && priceTag->isVisible())
+    {
+        const ScalingFont* font = messageLabel->getFont();
+        const float fontLine = font ? font->getLineHeight() : 0;
+        gap = std::max(static_cast<float>(messageLabel->lineHeight), fontLine);
+        if (message.height + price.height + gap > field.height)
+            gap = fontLine / 2;
+    }
+    else
+        price.height = 0;
+
+    const float y = (field.height - (message.height + price.height + gap)) * 0.5f;
+    messageLabel->setPositionXY(message.x, y);
+    if (priceTag)
+        priceTag->setPositionXY((field.width - price.width) * 0.5f, y + message.height + gap);
+}

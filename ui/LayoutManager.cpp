@@ -1,0 +1,123 @@
+#include "ui/LayoutManager.h"
+
+#include "core/Application.h"
+#include "core/DataPath.h"
+#include "core/Log.h"
+#include "core/Xml.h"
+#include "ui/Layout.h"
+
+#include <vector>
+
+LayoutManager::LayoutManager() = default;
+
+LayoutManager::~LayoutManager()
+{
+    releaseAllExcept(nullptr);
+}
+
+void LayoutManager::loadLayouts(const std::string& path)
+{
+    TiXmlDocument document;
+    loadXmlDocument(document, Application::instance()->getAspectPath(path));
+    const TiXmlElement* root = document.FirstChildElement("Layouts");
+    if (!root)
+        return;
+
+    landscape = getXmlAttribute(root, "aspect", "landscape") == "landscape";
+    for (auto* entry = root->FirstChildElement("Layout"); entry; entry = entry->NextSiblingElement("Layout"))
+        addLayout(getXmlAttribute(entry, "class", "Layout"), getXmlAttribute(entry, "name"),
+                  resolveDataPath(path, getXmlAttribute(entry, "xml")));
+}
+
+void LayoutManager::addLayout(const std::string& className, const std::string& name, const std::string& xmlFile)
+{
+    if (!name.empty())
+        definitions.try_emplace(name, Definition{className, xmlFile});
+}
+
+std::unique_ptr<Layout> LayoutManager::createLayout(const std::string& name) const
+{
+    const auto definition = definitions.find(name);
+    if (definition == definitions.end())
+        return nullptr;
+
+    const auto& [className, xmlFile] = definition->second;
+    std::unique_ptr<Layout> layout = createObject<Layout>(className);
+    if (!layout)
+    {
+        ofLog(OF_WARNING, "screen %s: there is no class %s", name, className);
+        layout = std::make_unique<Layout>();
+    }
+    layout->layoutId = name;
+    layout->setName(name);
+    layout->setXmlFile(xmlFile);
+    return layout;
+}
+
+Layout* LayoutManager::acquireLayout(const std::string& name)
+{
+    auto found = loaded.find(name);
+    if (found == loaded.end())
+    {
+        std::unique_ptr<Layout> layout = createLayout(name);
+        if (!layout)
+            return nullptr;
+        found = loaded.try_emplace(name, LoadedLayout{std::move(layout), 0}).first;
+    }
+    ++found->second.references;
+    return found->second.layout.get();
+}
+
+Layout* LayoutManager::findLayout(const std::string& name) const
+{
+    const auto found = loaded.find(name);
+    return found != loaded.end() && found->second.references > 0 ? found->second.layout.get() : nullptr;
+}
+
+void LayoutManager::releaseLayout(const std::string& name)
+{
+    const auto found = loaded.find(name);
+    if (found != loaded.end() && found->second.references > 0)
+        --found->second.references;
+}
+
+template <class Condition> void LayoutManager::deleteLayouts(Condition condition)
+{
+    // Out of the list first: what a screen does at its end may ask for others.
+    std::vector<std::unique_ptr<Layout>> leaving;
+    for (auto entry = loaded.begin(); entry != loaded.end();)
+    {
+        if (!condition(entry->second))
+        {
+            ++entry;
+            continue;
+        }
+        leaving.push_back(std::move(entry->second.layout));
+        entry = loaded.erase(entry);
+    }
+}
+
+void LayoutManager::purgeUnusedLayouts()
+{
+    deleteLayouts([](const LoadedLayout& entry) { return entry.references == 0; });
+}
+
+void LayoutManager::releaseAllExcept(const Layout* layout)
+{
+    deleteLayouts([&](const LoadedLayout& entry) { return entry.layout.get() != layout; });
+}
+
+bool LayoutManager::onEvent(const Event& event)
+{
+    if (event.name == "system_aspect_changing_event")
+    {
+        for (const auto& [name, entry] : loaded)
+        {
+            entry.layout->willDisappear();
+            entry.layout->didDisappear();
+        }
+        releaseAllExcept(nullptr);
+        definitions.clear();
+    }
+    return false;
+}

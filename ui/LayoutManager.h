@@ -1,0 +1,49 @@
+#pragma once
+
+#include "core/EventDispatcher.h"
+
+#include <map>
+#include <memory>
+#include <string>
+
+class Layout;
+
+// Makes the screens named in a layouts list on first use and keeps them until they are purged.
+// <Layouts aspect="landscape"><Layout name="Options" xml="options/options.xml" class="OptionsLayout"/></Layouts>
+class LayoutManager : public EventListener
+{
+public:
+    LayoutManager();
+    ~LayoutManager() override;
+
+    void loadLayouts(const std::string& path);    // below the aspect folder
+    void addLayout(const std::string& className, const std::string& name,
+                   const std::string& xmlFile);    // first one counts
+
+    Layout* acquireLayout(const std::string& name);       // one more reference; null for an unknown name
+    Layout* findLayout(const std::string& name) const;    // loaded and referenced, else null
+    void releaseLayout(const std::string& name);          // stays loaded at 0 references
+    void purgeUnusedLayouts();
+    void releaseAllExcept(const Layout* layout);
+    bool isLandscape() const { return landscape; }
+
+    bool onEvent(const Event& event) override;    // "system_aspect_changing_event": forgets all
+
+private:
+    struct Definition
+    {
+        std::string className;
+        std::string xmlFile;
+    };
+    struct LoadedLayout
+    {
+        std::unique_ptr<Layout> layout;
+        int references = 0;
+    };
+    std::unique_ptr<Layout> createLayout(const std::string& name) const;
+    template <class Condition> void deleteLayouts(Condition condition);
+
+    std::map<std::string, Definition> definitions;
+    std::map<std::string, LoadedLayout> loaded;
+    bool landscape = true;
+};

@@ -1,0 +1,155 @@
+#include "ui/JMessageBox.h"
+#include "ui/TestScreen.h"
+#include "ui/widgets/Label.h"
+#include "ui/widgets/PriceTag.h"
+
+#include <gmock/gmock.h>
+
+namespace
+{
+
+// The game's own message box over an empty screen.
+class MessageBoxes : public TestScreen, public DialogDelegate
+{
+protected:
+    MessageBoxes() { show("Game"); }
+
+    JMessageBox* ask(const std::string& message, const std::string& price = "", int buttonCount = 2)
+    {
+        JMessageBox* box = boxes.acquire();
+        box->setField(JMessageBox::Message, message);
+        box->setField(JMessageBox::LeftText, "Yes");
+        box->setField(JMessageBox::MiddleText, "Good");
+        box->setField(JMessageBox::RightText, "No");
+        box->setPrice(price);
+        box->buttonCount = buttonCount;
+        dialogs.showDialog(box, this, this, 0);
+        frames(20);
+        return box;
+    }
+    void clickButton(JMessageBox* box, const char* button)
+    {
+        Widget* widget = box->findChild(button);
+        FakeScreens::click(widget->getGlobalTransform().transformPoint(widget->getBounds().getCenter()));
+    }
+    void dialogClosed(Dialog* dialog, DialogTag) override
+    {
+        results.push_back(static_cast<JMessageBox*>(dialog)->getResult());
+    }
+
+    std::vector<int> results;
+};
+
+}
+
+TEST_F(MessageBoxes, tellWhichButtonWasClicked)
+{
+    const struct
+    {
+        const char* button;
+        int buttonCount, result;
+    } cases[] = {{"left", 2, 1}, {"middle", 1, 2}, {"right", 2, 3}, {"close", 2, 4}};
+    for (const auto& [button, buttonCount, result] : cases)
+    {
+        JMessageBox* box = ask("Do you want to?", "", buttonCount);
+        EXPECT_EQ(box->findChild("left")->isVisible(), buttonCount == 2);
+        EXPECT_EQ(box->findChild("middle")->isVisible(), buttonCount == 1);
+        clickButton(box, button);
+        clickButton(box, "close");    // too late
+        frames(20);
+        EXPECT_THAT(results, testing::ElementsAre(result)) << button;
+        results.clear();
+    }
+    ask("?")->dismiss();
+    frames(20);
+    EXPECT_THAT(results, testing::ElementsAre(4));
+}
+
+TEST_F(MessageBoxes, takeOverFromAButtonThatIsHeldDown)
+{
+    auto* button =
+        show("Menu", "<Layout><Button name='b' width='50' height='50'/></Layout>")->findChildOf<JButton>("b");
+    press({25, 25});
+    EXPECT_TRUE(button->isPressed());
+    ask("Look!");
+    release({25, 25});
+    EXPECT_FALSE(button->isPressed());
+}
+
+TEST_F(MessageBoxes, answerAtOnceWhenTheirScreenLeaves)
+{
+    Layout* screen = getCurrentLayout();
+    JMessageBox* box = boxes.acquire();
+    box->setTexts("Go on?", "Yes", "No");
+    screen->dialogManager.showDialog(box, screen, this, 0);
+    frames(20);
+    define("Next");
+    clickButton(box, "left");
+    changeLayout("Next");
+    frame();
+    EXPECT_THAT(results, testing::ElementsAre(JMessageBox::LeftButton));
+    EXPECT_EQ(ask("There?"), box) << "ready for another question";
+    EXPECT_EQ(box->getParent(), &rootWidget);
+}
+
+TEST_F(MessageBoxes, darkenTheScreenWhileTheyAreShown)
+{
+    JMessageBox* box = ask("!");
+    const WidgetList& children = getCurrentLayout()->getChildren();
+    ASSERT_EQ(children.size(), 1u);
+    EXPECT_EQ(children[0]->getRect(), (ofRectangle{0, 0, 1366, 768}));
+    EXPECT_EQ(children[0]->getAlpha(), 1);
+    box->close();
+    frame(50);
+    EXPECT_NEAR(children[0]->getAlpha(), 0.5f, 0.01f);
+    frames(20);
+    EXPECT_TRUE(children.empty());
+}
+
+TEST_F(MessageBoxes, standInTheMiddleOfTheScreenEvenWhenOneFollowsAnother)
+{
+    JMessageBox* first = ask("First");
+    first->close();
+    ask("Second");
+    EXPECT_EQ(first->getRect().getCenter().x, width / 2);
+    EXPECT_EQ(dialogs.getCurrentDialog()->getRect().getCenter().x, width / 2);
+}
+
+TEST_F(MessageBoxes, centreTheirMessageTogetherWithItsPrice)
+{
+    JMessageBox* box = ask("One line");
+    const Widget* field = box->findChild("message_field");
+    const auto getPlace = [&](const char* name) { return box->findChild(name, true)->getRect(); };
+    EXPECT_FALSE(box->findChild("price", true)->isVisible());
+    EXPECT_NEAR(getPlace("message").getCenter().y, field->getRect().height / 2, 0.01);
+    box->close();
+    frames(20);
+
+    EXPECT_EQ(ask("One line\nand another", "20"), box) << "the same box again";
+    const ofRectangle message = getPlace("message");
+    const ofRectangle price = getPlace("price");
+    EXPECT_TRUE(box->findChild("price", true)->isVisible());
+    EXPECT_GT(price.y, message.y + message.height);
+    EXPECT_NEAR((message.y + price.y + price.height) / 2, field->getRect().height / 2, 0.01);
+    EXPECT_NEAR(price.getCenter().x, field->getRect().width / 2, 0.01);
+    EXPECT_GE(message.y, 0);
+}
+
+TEST_F(MessageBoxes, shareBoxesOfOneLayoutUntilMemoryIsNeeded)
+{
+    JMessageBox* first = boxes.acquire();
+    JMessageBox* second = boxes.acquire();
+    JMessageBox* other = boxes.acquire("other.xml");
+    EXPECT_NE(first, second);
+    EXPECT_NE(first, other);
+    boxes.release(first);
+    boxes.release(first);
+    EXPECT_EQ(boxes.acquire(), first);
+
+    const WidgetPointer<JMessageBox> kept = first;
+    const WidgetPointer<JMessageBox> freed = second;
+    boxes.release(second);
+    boxes.deleteFree();
+    EXPECT_TRUE(kept);
+    EXPECT_FALSE(freed);
+}

@@ -1,0 +1,135 @@
+#pragma once
+
+#include "framework/Batch.h"
+#include "framework/Graphics.h"
+#include "framework/TestWindow.h"
+#include "ui/FakeScreens.h"
+#include "ui/RegisterUi.h"
+#include "ui/text/Localization.h"
+
+#include <FreeImage.h>
+#include <GL/gl.h>
+#include <filesystem>
+#include <gtest/gtest.h>
+
+// For tests: a screen made from the text of a layout, with the game's own pictures, fonts and texts. It can be drawn in
+// a window and looked at.
+class TestScreen : public testing::Test, public FakeScreens
+{
+protected:
+    static constexpr int width = 1366, height = 768;
+
+    TestScreen()
+    {
+        registerUiTypes();
+        images.setResolutions({{"1x", 1}, {"2x", 0.5f}}, false);
+        fonts.load(getDataPath("fontconfig.xml"));
+        texts.setLanguage("EN");
+    }
+
+    ~TestScreen() override { loader.stopThread(); }    // it reads our files
+
+    // The root of the layout, on screen.
+    Widget& load(const std::string& layout)
+    {
+        write("test.xml", layout);
+        clearXmlDocumentCache();
+        root = std::make_unique<Widget>();
+        root->setRect({0, 0, width, height});
+        root->loadXmlFile("test.xml");
+        root->willAppear();
+        root->didAppear();
+        root->update(0);
+        return *root;
+    }
+    template <class T> T* find(const std::string& name) { return root->findChildOf<T>(name); }
+
+    void update(double elapsedMs, int frames = 1)
+    {
+        for (int i = 0; i < frames; ++i)
+            root->update(elapsedMs);
+    }
+
+    void movePointer(float x, float y)
+    {
+        pointer = {x, y};
+        root->mouseMoved(pointer);
+    }
+    void click(float x, float y)
+    {
+        root->touchDown({x, y});
+        root->touchUp({x, y});
+    }
+
+    // Needs a display.
+    void draw()
+    {
+        ASSERT_TRUE(openTestWindow(width, height));
+        beginFrame(width, height);
+        navigation.draw();
+        rootWidget.draw();
+        if (root)
+            root->draw();
+        redrawNextFrame();
+        endFrame();
+        pixels.resize(width * height);
+        glReadPixels(0, 0, width, height, GL_BGRA, GL_UNSIGNED_BYTE, pixels.data());
+    }
+    // 0xRRGGBB as last drawn.
+    uint32_t at(int x, int y) const { return pixels[(height - 1 - y) * width + x] & 0xFFFFFF; }
+    // To the folder for temporary files, for somebody to look at.
+    void savePicture(const std::string& name)
+    {
+        auto* bytes = reinterpret_cast<BYTE*>(pixels.data());
+        FIBITMAP* picture = FreeImage_ConvertFromRawBits(bytes, width, height, width * 4, 32, 0xFF0000, 0xFF00, 0xFF);
+        FIBITMAP* opaque = FreeImage_ConvertTo24Bits(picture);
+        FreeImage_Save(FIF_PNG, opaque, (testing::TempDir() + name + ".png").c_str());
+        FreeImage_Unload(opaque);
+        FreeImage_Unload(picture);
+    }
+
+    std::string getDataPath(const std::string& path) const override { return joinPath(GAME_DATA, path); }
+    std::string getAspectPath(const std::string& path) const override { return getDataPath("aspect/16x9/" + path); }
+    std::string getImagePath(const std::string& path, int index) const override
+    {
+        return getAspectPath("resolution/" + images.getResolutions().at(index).name + "/" + path);
+    }
+    Localization* getLocalization() const override { return &texts; }
+
+    // Files that the test has made, then those of the game.
+    struct GameFiles : FakeDevice
+    {
+        explicit GameFiles(FakeDevice& made) : made(made) {}
+        bool readFile(const std::string& path, std::string& text) override
+        {
+            if (made.readFile(path, text))
+                return true;
+            std::ifstream file(path, std::ios::binary);
+            text = {std::istreambuf_iterator<char>(file), {}};
+            return file.is_open();
+        }
+        bool fileExists(const std::string& path) override
+        {
+            return made.fileExists(path) || std::filesystem::exists(path);
+        }
+        bool listFiles(const std::string& folder, std::vector<FileEntry>& entries) override
+        {
+            if (made.listFiles(folder, entries) || !std::filesystem::is_directory(folder))
+                return !entries.empty();
+            for (const auto& file : std::filesystem::directory_iterator(folder))
+                entries.push_back({file.path().filename(), file.is_directory()});
+            return true;
+        }
+        bool loadImage(const std::string& path, bool keepPixels, ScalingImage& image) override
+        {
+            std::string bytes;
+            return readFile(path, bytes) && image.load(bytes, keepPixels);
+        }
+        FakeDevice& made;
+    };
+
+    GameFiles files{device};
+    mutable Localization texts{getDataPath("localization"), "EN"};
+    std::vector<uint32_t> pixels;
+    std::unique_ptr<Widget> root;
+};

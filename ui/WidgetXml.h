@@ -1,0 +1,37 @@
+#pragma once
+
+#include "core/ConditionParser.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+
+class TiXmlDocument;
+class TiXmlElement;
+class Widget;
+
+// A layout file holds one element per widget: its tag is the name of the widget's class (<Image>, <Button>, <Text>...),
+// its attributes set the widget up, the elements inside are its children.
+//   <Button name="play" x="20" y="10" image="play.png" anchor="C" z="5" create_if="$device.getPlatform == WIN32">
+
+std::unique_ptr<Widget> createWidget(const std::string& type);    // null when no widget is registered under the name
+
+// Each file is parsed once until the cache is cleared. Null when it is missing or has no element.
+TiXmlElement* loadXmlDocumentCached(const std::string& fullPath);
+bool isXmlDocumentCached(const std::string& fullPath);
+void clearXmlDocumentCache();
+
+// Answers the symbols of "show_if" and "create_if": $device.QUERY, $config.KEY, $property.KEY, $offers.doWeHaveOffers.
+class WidgetXmlSymbolResolver : public SymbolResolver
+{
+public:
+    explicit WidgetXmlSymbolResolver(const Widget* widget) : widget(widget) {}
+    std::string resolve(const std::string& symbol) override;
+
+    static std::function<bool()> isAnyOfferRunning;    // set by the shop; no offers until then
+
+private:
+    const Widget* widget;
+};
+
+bool evaluateCondition(const std::string& expression, const Widget* widget);    // an empty one is true

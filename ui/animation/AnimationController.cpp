@@ -1,0 +1,137 @@
+#include "ui/animation/AnimationController.h"
+
+#include "core/JsonDocument.h"
+#include "core/Strings.h"
+#include "core/Xml.h"
+#include "ui/WidgetXml.h"
+
+AnimationController::AnimationController(const std::string& name) : Widget(name) {}
+
+AnimationController::~AnimationController() = default;
+
+void AnimationController::setAnimation(std::unique_ptr<EffectorWidget> newAnimation)
+{
+    animation = std::move(newAnimation);
+}
+
+void AnimationController::loadFromXml(const std::string& basePath, const TiXmlElement* element)
+{
+    Widget::loadFromXml(basePath, element);
+    if (!element)
+        return;
+
+    handler = getXmlAttribute(element, "handler");
+    autoPlay = getXmlAttributeInt(element, "autoPlay", 1) != 0;
+    enabled = getXmlAttributeInt(element, "enabled", 1) != 0;
+    startIf = getXmlAttribute(element, "start_if");
+    events = splitString(getXmlAttribute(element, "events"), ",", true);
+
+    for (auto* child = element->FirstChildElement(); child; child = child->NextSiblingElement())
+        if (auto effector = createEffectorByName(child->ValueStr()); effector && effector->deserialize(child))
+        {
+            animation = std::move(effector);
+            break;
+        }
+}
+
+// On and off the screen
+
+void AnimationController::willAppear()
+{
+    Widget::willAppear();
+    if (!handler.empty())
+        getCommandHandlerRegistry()[handler] = this;
+    if (animation)
+        animation->bindTarget(this, getParent());
+    if (autoPlay)
+        play(true);
+    for (const std::string& event : events)
+        EventDispatcher::instance().subscribe(event, this);
+}
+
+void AnimationController::willDisappear()
+{
+    unregisterCommandHandler(handler, this);
+    if (EventDispatcher::isAlive())
+        EventDispatcher::instance().unsubscribeAll(this);
+    Widget::willDisappear();
+}
+
+void AnimationController::didDisappear()
+{
+    Widget::didDisappear();
+    if (resetOnDisappear)
+        stop();
+}
+
+// Playing
+
+void AnimationController::play(bool force)
+{
+    if (animation && (force || state == Stopped))
+        animation->reset();
+    if (evaluateCondition(startIf, this))
+        state = Playing;
+}
+
+void AnimationController::stop()
+{
+    if (animation)
+        animation->reset();
+    state = Stopped;
+}
+
+void AnimationController::update(double elapsedMs)
+{
+    if (state != Playing || !animation)
+        return;
+
+    const WidgetPointer<AnimationController> self(this);
+    const std::shared_ptr<EffectorWidget> running = animation;
+    running->update(elapsedMs);
+    if (self && running->isFinished())
+        state = Stopped;
+}
+
+// Commands and events
+
+bool AnimationController::runCommand(const std::string& command, bool force)
+{
+    if (command == "play")
+        play(force);
+    else if (command == "stop")
+        stop();
+    else if (command == "pause")
+        state = Paused;
+    else
+        return false;
+    return true;
+}
+
+bool AnimationController::handleCommand(const std::string& name, const std::vector<std::string>& params)
+{
+    return runCommand(name, !params.empty() && params[0] == "force");
+}
+
+bool AnimationController::onEvent(const Event& event)
+{
+    if (!enabled)
+        return false;
+    if (const JsonDocument* json = event.data.as<JsonDocument>())
+    {
+        runCommand(json->child("cmd").asString(), json->child("force").asBool());
+        return false;
+    }
+
+    std::vector<std::string> words;
+    if (const auto* list = event.data.as<std::vector<std::string>>())
+        words = *list;
+    std::string command = "play";
+    if (!words.empty() && !words[0].empty())
+    {
+        command = words[0];
+        words.erase(words.begin());
+    }
+    handleCommand(command, words);
+    return false;
+}

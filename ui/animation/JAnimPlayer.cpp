@@ -1,0 +1,61 @@
+#include "ui/animation/JAnimPlayer.h"
+
+#include "core/JsonDocument.h"
+#include "core/Xml.h"
+
+void JAnimPlayer::loadFromXml(const std::string& basePath, const TiXmlElement* element)
+{
+    Widget::loadFromXml(basePath, element);
+    if (!element)
+        return;
+    autoName = getXmlAttribute(element, "auto");
+    loop = getXmlAttributeInt(element, "loop") != 0;
+    event = getXmlAttribute(element, "event");
+    for (auto* child = element->FirstChildElement(); child; child = child->NextSiblingElement())
+        if (std::shared_ptr<JAnim> anim = createObject<JAnim>(child->ValueStr()))
+        {
+            anim->load(child);
+            anims.try_emplace(anim->getName(), anim);
+        }
+}
+
+void JAnimPlayer::didAppear()
+{
+    Widget::didAppear();
+    for (const auto& [name, anim] : anims)
+        anim->bind();
+    if (!autoName.empty())
+        play(autoName);
+    EventDispatcher::instance().subscribe(event, this);
+}
+
+void JAnimPlayer::play(const std::string& name)
+{
+    const auto found = anims.find(name);
+    current = found == anims.end() ? nullptr : found->second;
+    if (current)
+        current->reset();
+}
+
+void JAnimPlayer::update(double elapsedMs)
+{
+    const WidgetPointer<JAnimPlayer> self(this);
+    Widget::update(elapsedMs);
+    const std::shared_ptr<JAnim> running = self ? current : nullptr;
+    if (!running)
+        return;
+    running->update(elapsedMs);
+    if (self && loop && running->isOver())
+        running->reset();
+}
+
+bool JAnimPlayer::onEvent(const Event& heard)
+{
+    const JsonDocument* data = heard.data.as<JsonDocument>();
+    if (data && !event.empty() && heard.name == event)
+    {
+        loop = data->child("loop").asBool();
+        play(data->child("name").asString());
+    }
+    return false;
+}

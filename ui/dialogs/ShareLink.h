@@ -1,0 +1,5 @@
+#pragma once
+
+#include <string>
+
+std::string buildPostTypeLink();    // the game's page, with what kind of game the post comes from

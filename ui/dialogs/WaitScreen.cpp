@@ -1,0 +1,52 @@
+#include "ui/dialogs/WaitScreen.h"
+
+#include "core/Application.h"
+#include "core/Device.h"
+#include "framework/ScreenMetrics.h"
+#include "ui/Layout.h"
+
+void showWaitScreen(std::unique_ptr<WaitScreen> screen)
+{
+    Application* application = Application::instance();
+    if (application->getWaitScreen())
+        application->getWaitScreen()->hide();
+    application->setWaitScreen(std::move(screen));
+    if (application->getWaitScreen())
+        application->getWaitScreen()->show();
+}
+
+void hideWaitScreen()
+{
+    showWaitScreen(nullptr);
+}
+
+void ShadeWaitScreen::show()
+{
+    Layout* screen = Application::instance()->getCurrentLayout();
+    if (Device::instance()->hasNativeWaitIndicator() || !screen || overlay.getParent())
+        return;
+
+    const ScreenMetrics& metrics = ScreenMetrics::instance();
+    const int aboveDialogs = 10000;
+
+    overlayImage = holdImage("message_box/semiblack.png");
+    overlay.setImage(overlayImage.get());
+    overlay.setRect(metrics.getWindowRect());
+    overlay.setAlpha(0.7f);
+    screen->addChild(&overlay, aboveDialogs, true);
+
+    spinner.setImagePath("interface/waiting.png");
+    spinner.fitToChildren(false);
+    const ofRectangle size = spinner.getRect();
+    spinner.setPositionXY((metrics.designWidth - size.width) * 0.5f, (metrics.designHeight - size.height) * 0.5f);
+    screen->addChild(&spinner, aboveDialogs, true);
+}
+
+void ShadeWaitScreen::hide()
+{
+    overlay.removeFromParent();
+    overlay.setImage(nullptr);
+    overlayImage.reset();
+    spinner.removeFromParent();
+    spinner.setImagePath("");
+}

@@ -1,0 +1,336 @@
+#include "ui/widgets/EditWidget.h"
+
+#include "core/Device.h"
+#include "core/Utf8.h"
+#include "core/Xml.h"
+#include "framework/Graphics.h"
+#include "ui/text/Localization.h"
+
+#include <algorithm>
+#include <cmath>
+#include <string_view>
+
+namespace
+{
+
+enum Key
+{
+    CtrlC = 3,
+    Backspace = 8,
+    Enter = 13,
+    CtrlV = 22,
+    FirstSpecial = 256,
+    Left = 356,
+    Right = 358,
+    Home = 362,
+    End = 363,
+    LeftShift = 2305,
+    RightShift = 2306
+};
+
+}
+
+void EditWidget::loadFromXml(const std::string& basePath, const TiXmlElement* element)
+{
+    Label::loadFromXml(basePath, element);
+    selectedTextColor = getXmlAttributeHex(element, "c_select_txt", selectedTextColor);
+    selectionColor = getXmlAttributeHex(element, "c_select", selectionColor);
+    cursorColor = getXmlAttributeHex(element, "c_cursor", cursorColor);
+    defaultText = getXmlAttribute(element, "def_txt", defaultText);
+}
+
+void EditWidget::willAppear()
+{
+    Widget::willAppear();
+    if (!listener)
+        listener = this;
+    movingKey = erasingKey = typingKey = {};
+    focused = selecting = shiftDown = false;
+    const Localization* texts = Localization::instance();
+    setText(false, texts ? texts->getString(defaultText) : defaultText);
+    setCursor(getLength(), false);
+}
+
+bool EditWidget::isCharAllowed(int character)
+{
+    return character >= 32 && character <= 126;
+}
+
+int EditWidget::maxLength()
+{
+    return 12;
+}
+
+// Text and positions
+
+void EditWidget::setText(bool isKey, const std::string& newText)
+{
+    Label::setText(isKey, newText);
+    const int length = getLength();
+    cursor = std::min(cursor, length);
+    if (anchor > length)
+        anchor = cursor;
+}
+
+int EditWidget::getLength() const
+{
+    return std::count_if(text.begin(), text.end(), [](char byte) { return (byte & 0xC0) != 0x80; });
+}
+
+size_t EditWidget::getOffset(int position) const
+{
+    std::string_view rest = text;
+    for (; position > 0 && !rest.empty(); --position)
+        takeCharacter(rest);
+    return text.size() - rest.size();
+}
+
+std::string EditWidget::getPart(int start, int end) const
+{
+    const size_t offset = getOffset(start);
+    return text.substr(offset, getOffset(end) - offset);
+}
+
+float EditWidget::getWidth(int end) const
+{
+    ScalingFont* font = getFont();
+    if (!font)
+        return 0;
+    font->setSize(lineHeight);
+    const float width = font->stringWidth(getPart(0, end));
+    font->setSize(0);
+    return width;
+}
+
+int EditWidget::findPosition(const ofPoint& point) const
+{
+    const float x = toLocal(point).x;
+    int position = 0;
+    while (position < getLength() && x > getWidth(position + 1))
+        ++position;
+    return position;
+}
+
+// Editing
+
+void EditWidget::setCursor(int position, bool select)
+{
+    cursor = position;
+    if (!select)
+        anchor = cursor;
+    blinkClock = 0;    // it shows at once
+}
+
+void EditWidget::moveCursor(int key)
+{
+    const int length = getLength();
+    const int target = key == Left ? cursor - 1 : key == Right ? cursor + 1 : key == Home ? 0 : length;
+    setCursor(std::clamp(target, 0, length), shiftDown);
+}
+
+void EditWidget::replace(int start, int end, const std::string& characters)
+{
+    const size_t offset = getOffset(start);
+    std::string changed = text;
+    changed.replace(offset, getOffset(end) - offset, characters);
+    const int lengthBefore = getLength();
+    setText(false, changed);
+    setCursor(getLength() - (lengthBefore - end), false);
+    if (listener)
+        listener->onTextChanged(this);
+}
+
+void EditWidget::insert(const std::string& characters)
+{
+    // As much as there is room for, and only what may be typed.
+    std::string allowed;
+    const int start = std::min(cursor, anchor), end = std::max(cursor, anchor);
+    int room = listener->maxLength() - (getLength() - (end - start));
+    for (std::string_view rest = characters; !rest.empty() && room > 0;)
+    {
+        const char32_t character = takeCharacter(rest);
+        if (!listener->isCharAllowed(character))
+            continue;
+        appendCharacter(allowed, character);
+        --room;
+    }
+    if (!allowed.empty())
+        replace(start, end, allowed);
+}
+
+void EditWidget::erase()
+{
+    if (cursor != anchor)
+        replace(std::min(cursor, anchor), std::max(cursor, anchor), "");
+    else if (cursor > 0)
+        replace(cursor - 1, cursor, "");
+}
+
+void EditWidget::copy() const
+{
+    if (cursor != anchor)
+        Device::instance()->setClipboardText(getPart(std::min(cursor, anchor), std::max(cursor, anchor)));
+}
+
+void EditWidget::paste()
+{
+    insert(Device::instance()->getClipboardText());
+}
+
+// Input
+
+bool EditWidget::touchDown(const ofPoint& point)
+{
+    if (Label::touchDown(point))
+        return true;
+
+    const bool wasFocused = focused;
+    focused = containsPoint(point);
+    selecting = focused && wasFocused;
+    if (selecting)
+        setCursor(findPosition(point), false);
+    else if (focused)
+    {
+        anchor = 0;    // all of it, so that typing replaces it
+        setCursor(getLength(), true);
+    }
+    return focused;
+}
+
+bool EditWidget::touchMoved(const ofPoint& point)
+{
+    if (!selecting)
+        return Label::touchMoved(point);
+    setCursor(findPosition(point), true);
+    return true;
+}
+
+bool EditWidget::touchUp(const ofPoint& point)
+{
+    selecting = false;
+    return Label::touchUp(point);
+}
+
+void EditWidget::keyPressed(int key)
+{
+    if (!focused)
+        return Label::keyPressed(key);
+
+    switch (key)
+    {
+    case LeftShift:
+    case RightShift:
+        shiftDown = true;
+        break;
+    case Enter:
+        listener->onEnter(this);
+        break;
+    case CtrlC:
+        copy();
+        break;
+    case CtrlV:
+        paste();
+        break;
+    case Left:
+    case Right:
+    case Home:
+    case End:
+        movingKey.press(key);
+        moveCursor(key);
+        break;
+    case Backspace:
+        erasingKey.press(key);
+        erase();
+        break;
+    default:
+        if (key < ' ' || key >= FirstSpecial)
+            break;
+        typingKey.press(key);
+        type(key);
+    }
+}
+
+void EditWidget::keyReleased(int key)
+{
+    if (!focused)
+        return Label::keyReleased(key);
+    if (key == LeftShift || key == RightShift)
+        shiftDown = false;
+    for (HeldKey* held : {&movingKey, &erasingKey, &typingKey})
+        if (held->key == key)
+            held->key = 0;
+}
+
+void EditWidget::type(int key)
+{
+    std::string character;
+    appendCharacter(character, key);
+    insert(character);
+}
+
+void EditWidget::HeldKey::press(int pressed)
+{
+    key = pressed;
+    timeLeft = 500;
+}
+
+bool EditWidget::HeldKey::repeats(double elapsedMs)
+{
+    if (key == 0 || (timeLeft -= elapsedMs) > 0)
+        return false;
+    timeLeft = 150;
+    return true;
+}
+
+void EditWidget::update(double elapsedMs)
+{
+    blinkClock += elapsedMs;
+    const WidgetPointer<EditWidget> self(this);    // whoever hears of the change may close the screen
+    if (typingKey.repeats(elapsedMs))
+        type(typingKey.key);
+    else if (erasingKey.repeats(elapsedMs))
+        erase();
+    else if (movingKey.repeats(elapsedMs))
+        moveCursor(movingKey.key);
+    if (self)
+        Label::update(elapsedMs);
+}
+
+// Drawing
+
+void EditWidget::drawContent()
+{
+    ScalingFont* font = getFont();
+    if (!font)
+        return;
+
+    font->setSize(lineHeight);
+    const float textHeight = font->getLineHeight();
+    font->setSize(0);
+    const auto drawBar = [&](float x, float width, float height, uint32_t color)
+    {
+        ofSetHexColor(color);
+        drawScaledRect(x, (getBounds().height - height) / 2, width, height);
+    };
+
+    const int start = std::min(cursor, anchor), end = std::max(cursor, anchor);
+    if (start != end)
+        drawBar(getWidth(start), getWidth(end) - getWidth(start), textHeight * 1.1f, selectionColor);
+
+    // Not markup: braces that were typed stay as they are.
+    runs.resize(3);
+    const int positions[] = {0, start, end, getLength()};
+    for (int i = 0; i < 3; ++i)
+    {
+        runs[i].text = getPart(positions[i], positions[i + 1]);
+        runs[i].x = getWidth(positions[i]);
+        runs[i].y = std::floor((getBounds().height - textHeight) / 2);
+        runs[i].color = selectedTextColor;
+        runs[i].fromMarkup = i == 1;
+    }
+    drawMarkupRuns(lineHeight, font, getDrawColor(), runs);
+
+    const bool blinks = static_cast<int>(blinkClock / 500) % 2 == 0;
+    if (focused && blinks)
+        drawBar(getWidth(cursor), 2, textHeight * 1.25f, cursorColor);
+}

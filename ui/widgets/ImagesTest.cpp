@@ -1,0 +1,99 @@
+#include "ui/TestScreen.h"
+#include "ui/widgets/BkgImage.h"
+#include "ui/widgets/JImageScale9.h"
+
+class Pictures : public TestScreen
+{
+protected:
+    // A picture of 12 x 12 units whose thirds are told apart by their colour.
+    void SetUp() override
+    {
+        std::string picture = "P6 12 12 255\n";
+        for (int y = 0; y < 12; ++y)
+            for (int x = 0; x < 12; ++x)
+                picture += {char(50 + x / 4 * 50), char(50 + y / 4 * 50), char(0)};
+        device.files[getImagePath("thirds.png", 0)] = picture;
+    }
+};
+
+TEST_F(Pictures, takeTheirOwnSizeUnlessTheLayoutGivesOne)
+{
+    load(R"(<Widget>
+        <Image name="whole" x="5" image="thirds.png"/>
+        <Image name="part" image="thirds.png" tex_rect="4 4 3 2"/>
+        <Image name="sized" image="thirds.png" width="100" height="50"/>
+        <Image name="lost" image="lost.png"/>
+    </Widget>)");
+    EXPECT_EQ(find<JImage>("whole")->getRect(), (ofRectangle{5, 0, 12, 12}));
+    EXPECT_EQ(find<JImage>("part")->getRect(), (ofRectangle{0, 0, 3, 2}));
+    EXPECT_EQ(find<JImage>("sized")->getRect(), (ofRectangle{0, 0, 100, 50}));
+    EXPECT_EQ(find<JImage>("lost")->getRect(), (ofRectangle{}));
+
+    root->willDisappear();
+    root->didDisappear();
+    EXPECT_EQ(find<JImage>("whole")->getImage(), nullptr);
+    root->willAppear();
+    EXPECT_EQ(find<JImage>("part")->getImageRef().rect, (ofRectangle{4, 4, 3, 2}));
+}
+
+TEST_F(Pictures, areStretchedFittedCutAndMirroredAsAsked)
+{
+    load(R"(<Widget>
+        <Image x="0" width="24" height="12" image="thirds.png"/>
+        <Image x="50" width="24" height="12" image="thirds.png" content_mode="AspectFit"/>
+        <Image x="100" width="24" height="12" image="thirds.png" content_mode="AspectFill"/>
+        <Image x="150" width="24" height="12" image="thirds.png" flip_x="1"/>
+        <Image x="200" width="24" height="12" image="thirds.png" content_mode="AspectFit" flip_x="1" flip_y="1"/>
+        <Image x="250" width="24" height="12" image="thirds.png" tex_rect="8,8,4,4" color="80FFFFFF"/>
+        <ImageScale9 x="0" y="50" width="60" height="30" image="thirds.png"/>
+        <ImageScale9 x="100" y="50" width="60" height="7" image="thirds.png"/>
+    </Widget>)");
+    draw();
+
+    const struct
+    {
+        int x, y;
+        uint32_t color;
+        const char* what;
+    } cases[] = {
+        {2, 2, 0x323200, "stretched"},
+        {21, 2, 0x963200, "stretched"},
+        {53, 6, 0x000000, "fitted"},
+        {57, 2, 0x323200, "fitted"},
+        {101, 6, 0x326400, "filling"},
+        {112, 6, 0x646400, "filling"},
+        {152, 2, 0x963200, "mirrored"},
+        {207, 2, 0x969600, "turned"},
+        {260, 6, 0x4B4B00, "part, half seen"},
+        {3, 53, 0x323200, "frame, corner"},
+        {30, 53, 0x643200, "frame, top"},
+        {30, 77, 0x649600, "frame, bottom"},
+        {57, 77, 0x969600, "frame, corner"},
+        {30, 65, 0x646400, "frame, middle"},
+        {105, 51, 0x323200, "no room for corners"},
+    };
+    for (const auto& [x, y, color, what] : cases)
+        EXPECT_EQ(at(x, y), color) << what << " at " << x << ", " << y;
+}
+
+TEST_F(Pictures, coverTheWholeWindowAsABackground)
+{
+    load(R"(<Widget><BkgImage name="b" image="/thirds.png"/></Widget>)");
+    const JImage* background = find<JImage>("b");
+    EXPECT_EQ(background->getRect(), (ofRectangle{0, 0, width, height}));
+    ScreenMetrics::instance().fit(width, height + 200);
+    sendEvent("event_screen_resized");
+    EXPECT_EQ(background->getRect(), (ofRectangle{0, -100, width, height + 200}));
+    ScreenMetrics::instance().fit(width, height);
+}
+
+TEST_F(Pictures, canFollowAPropertyOfTheGame)
+{
+    DynamicImage::currentGameProperty = [](const std::string& property, const std::string& fallback)
+    { return property == "map" ? "icons/quest.png" : fallback; };
+    load(R"(<Widget><DynamicImage name="a" image="/thirds.png" property="map"/>
+        <DynamicImage name="b" image="/thirds.png" property="none"/></Widget>)");
+    EXPECT_EQ(find<JImage>("a")->getRect().width, 40);
+    EXPECT_EQ(find<JImage>("b")->getRect().width, 12);
+    DynamicImage::currentGameProperty = nullptr;
+}
