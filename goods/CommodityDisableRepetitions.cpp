@@ -1,0 +1,45 @@
+#include "goods/CommodityDisableRepetitions.h"
+
+#include "core/Application.h"
+#include "core/Config.h"
+
+#include <algorithm>
+#include <limits>
+
+static constexpr uint32_t forever = std::numeric_limits<int32_t>::max();
+
+CommodityDisableRepetitions::CommodityDisableRepetitions(const std::string& freeKey) : CommodityInConfig(freeKey)
+{
+    // Older games sold it for some hours and kept the end time. Whoever has hours left keeps it for good.
+    setActive(Application::instance()->currentTime() < std::max(getFreeAmount(), getBoughtAmount()));
+}
+
+void CommodityDisableRepetitions::setActive(bool active)
+{
+    Config& config = *Application::instance()->getConfig();
+    config.setInt(boughtKey, active ? forever : 0);
+    config.setInt(freeKey, 0);
+    announceChange();
+}
+
+uint32_t CommodityDisableRepetitions::getAmount() const
+{
+    return getFreeAmount() + getBoughtAmount() == forever ? 1 : 0;
+}
+
+void CommodityDisableRepetitions::add(uint32_t amount, bool)
+{
+    setActive(amount != 0);
+}
+
+void CommodityDisableRepetitions::spend(uint32_t amount)
+{
+    if (amount != 0)
+        setActive(false);
+}
+
+CommodityIndicator CommodityDisableRepetitions::getIndicator() const
+{
+    return getAmount() != 0 ? CommodityIndicator{CommodityIndicator::Active, 0.5f, 1}
+                            : CommodityIndicator{CommodityIndicator::Buyable, 1, static_cast<int>(forever)};
+}

@@ -1,0 +1,73 @@
+#include "goods/CommodityHint.h"
+
+#include "core/Application.h"
+#include "core/Config.h"
+#include "core/Device.h"
+#include "core/Strings.h"
+#include "goods/NotificationMng.h"
+#include "media/sound/SoundManager.h"
+
+static Config& config()
+{
+    return *Application::instance()->getConfig();
+}
+
+CommodityHint::CommodityHint(const std::string& freeKey)
+    : CommodityInConfig(freeKey), rechargeKey(freeKey.substr(freeKey.rfind('_') + 1) + "_timeout")
+{
+}
+
+int64_t CommodityHint::getRechargeInterval() const
+{
+    const bool freeToPlay = isFreeToPlay(Device::instance()->getGameType());
+    if (info.name == "hint1")
+        return freeToPlay ? 600 : 60;
+    if (info.name == "hint2")
+        return freeToPlay ? 0 : 600;
+    if (info.name == "hint3")    // a gift to the players of this one store
+        return toUpper(Device::instance()->getStore()) == "TORVEX" ? 86400 : 0;
+    return 0;
+}
+
+bool CommodityHint::needsRecharge() const
+{
+    return getAmount() == 0 && getRechargeInterval() != 0;
+}
+
+int64_t CommodityHint::getRechargeTime() const
+{
+    return config().getInt(rechargeKey);
+}
+
+void CommodityHint::add(uint32_t amount, bool bought)
+{
+    if (amount != 0 && needsRecharge())
+        config().setInt(rechargeKey, 0);
+    CommodityInConfig::add(amount, bought);
+}
+
+void CommodityHint::update()
+{
+    if (!needsRecharge())
+        return;
+
+    const int64_t now = Application::instance()->currentTime();
+    const int64_t time = getRechargeTime();
+    if (time == 0)
+        config().setInt(rechargeKey, static_cast<uint32_t>(now + getRechargeInterval()));
+    else if (time <= now)
+    {
+        add(1, false);
+        announceRecharged();
+    }
+}
+
+void CommodityHint::announceRecharged() const
+{
+    playSoundIfEnabled("hint_recharged");
+    if (NotificationMng* log = Application::instance()->getNotifications())
+    {
+        const std::string icon = "/hint/hint_" + info.name.substr(4) + "_recharged.png";
+        log->addNotification(std::make_unique<NotificationInfo>("HINT_RECHARGED", icon));
+    }
+}

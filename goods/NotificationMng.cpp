@@ -1,0 +1,88 @@
+#include "goods/NotificationMng.h"
+
+#include "core/Application.h"
+#include "core/SaveQueue.h"
+#include "core/Xml.h"
+
+#include <algorithm>
+#include <ranges>
+#include <utility>
+
+static constexpr int mostUnshown = 3;
+
+NotificationMng::NotificationMng()
+{
+    load();
+    addToReloadList(this);
+}
+
+void NotificationMng::addNotification(std::unique_ptr<NotificationInfo> notification)
+{
+    if (!notification)
+        return;
+
+    notifications.push_back(std::move(notification));
+    ++newInLogCount;
+
+    // After a long time away the player is not told everything.
+    int unshown = 0;
+    for (const auto& info : notifications | std::views::reverse)
+        info->shown = info->shown || ++unshown > mostUnshown;
+    save();
+}
+
+NotificationInfo* NotificationMng::getFirstUnshown() const
+{
+    const auto info = std::ranges::find(notifications, false, &NotificationInfo::shown);
+    return info == notifications.end() ? nullptr : info->get();
+}
+
+void NotificationMng::markShown(NotificationInfo* notification)
+{
+    if (std::ranges::find(notifications, notification, &std::unique_ptr<NotificationInfo>::get) == notifications.end())
+        return;
+
+    notification->shown = true;
+    save();
+}
+
+void NotificationMng::clear()
+{
+    notifications.clear();
+}
+
+void NotificationMng::save() const
+{
+    TiXmlElement root("Notifications");
+    addXmlTextInt(addXmlElement(&root, "NewInLogCount"), newInLogCount);
+    for (const auto& info : notifications)
+        info->serialize(addXmlElement(&root, info->getTagName()));
+    SaveQueue::instance().write(path, [text = xmlToText(root)] { return text; });
+}
+
+void NotificationMng::load()
+{
+    clear();
+    newInLogCount = 0;
+    path = Application::instance()->getSavePath("notifications_save.xml");
+
+    TiXmlDocument document;
+    if (!loadSavedXml(document, path, "Notifications"))
+        return;
+
+    for (auto* entry = document.RootElement()->FirstChildElement(); entry; entry = entry->NextSiblingElement())
+    {
+        if (entry->ValueStr() == "NewInLogCount")
+            newInLogCount = getXmlTextInt(entry);
+        else if (entry->ValueStr().starts_with("Notification"))
+        {
+            notifications.push_back(std::make_unique<NotificationInfo>());
+            notifications.back()->deserialize(entry);
+        }
+    }
+}
+
+void NotificationMng::reload()
+{
+    load();
+}
