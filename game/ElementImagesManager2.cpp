@@ -1,0 +1,125 @@
+#include "game/ElementImagesManager2.h"
+
+#include "core/LocalizedText.h"
+#include "core/Log.h"
+#include "core/Xml.h"
+#include "game/state/GameFlow.h"
+#include "media/BackgroundLayers.h"
+#include "media/ImageLoaderThread.h"
+
+#include <algorithm>
+#include <set>
+
+static const std::map<int, std::string> styleImages = {
+    {ElementImagesManager2::Solid, "elements/border_solid.png"},
+    {ElementImagesManager2::NoPair, "elements/border_dotted.png"},
+    {ElementImagesManager2::Final, "elements/border_gray.png"},
+    {ElementImagesManager2::Ghost, "elements/border_orange.png"},
+    {ElementImagesManager2::Shadow, "elements/border_shadow.png"},
+    {ElementImagesManager2::SelectBorder, "elements/border_select.png"},
+    {ElementImagesManager2::Substrate, "elements/substrate.png"},
+};
+
+static bool showsName(int style)
+{
+    using Images = ElementImagesManager2;
+    return style == Images::Solid || style == Images::NoPair || style == Images::Final ||
+           style == Images::Transparency || style == Images::Substrate;
+}
+
+void ElementImagesManager2::loadStyles()
+{
+    for (const auto& [style, name] : styleImages)
+    {
+        const ImageRegion region = ImageRegion::fromImage(getImage(name, images));
+        styles[style] = region;
+        iconWidth = std::max(iconWidth, region.rect.width);
+        iconHeight = std::max(iconHeight, region.rect.height);
+    }
+}
+
+void ElementImagesManager2::load(const std::string& path, const std::map<std::string, LogicElementInfo>& elements)
+{
+    TiXmlDocument document;
+    std::map<std::string, uint32_t> colors;
+    std::map<std::string, std::vector<BackgroundLayer>> atlases;
+    if (!loadXmlDocument(document, path) || !readBackgroundLayers(document, colors, atlases))
+        return;
+
+    for (const auto& [atlas, layers] : atlases)
+        for (const BackgroundLayer& layer : layers)
+            if (elements.contains(layer.name))
+                (layer.addition == "1" ? overlays : icons)[layer.name] = {"elements/" + atlas, layer.rect};
+    for (const auto& [name, element] : elements)
+        if (!icons.contains(name))
+            ofLog(OF_WARNING, "%s: there is no icon of \"%s\"", path, name);
+}
+
+void ElementImagesManager2::preload(const Game::ElementMap& elements) const
+{
+    std::set<std::string> atlases;
+    for (const auto& [name, element] : elements)
+        if (const auto place = icons.find(name); place != icons.end() && !images.contains(place->second.atlas))
+            atlases.insert(place->second.atlas);
+    for (const std::string& atlas : atlases)
+        preloadImage(atlas);
+}
+
+ImageRegion ElementImagesManager2::getRect(const std::string& element)
+{
+    return find(element, icons);
+}
+
+ImageRegion ElementImagesManager2::getRect2(const std::string& element)
+{
+    return find(element, overlays);
+}
+
+ImageRegion ElementImagesManager2::find(const std::string& element, const Places& places)
+{
+    const auto place = places.find(element);
+    if (place == places.end())
+        return {};
+    return {getImage(place->second.atlas, images), place->second.rect};
+}
+
+ImageRegion ElementImagesManager2::getRectByIndex(int style) const
+{
+    const auto region = styles.find(style);
+    return region == styles.end() ? ImageRegion{} : region->second;
+}
+
+uint32_t ElementImagesManager2::getStyleColor(int style) const
+{
+    if (style == Ghost)
+        return 0xffda6228;
+    return showsName(style) ? 0xff241302 : 0xff000000;
+}
+
+std::string ElementImagesManager2::getElementLabel(const std::string& element, int style) const
+{
+    if (style == Ghost)
+        return localizedText("LOCKED");
+    return showsName(style) ? localizedText(element) : "";
+}
+
+int ElementImagesManager2::getElementStyle(const Game::ElementInfo& element) const
+{
+    if (element.unlockTime > 0)
+        return Ghost;
+    if (element.isFinal && isFinalMarkingActive())
+        return Final;
+    if (!element.hasPair && isNonPairedMarkingActive())
+        return NoPair;
+    return Solid;
+}
+
+ScalingImage* ElementImagesManager2::getImage(const std::string& name, ImageMap& images)
+{
+    if (name.empty())
+        return nullptr;
+    auto image = images.find(name);
+    if (image == images.end())
+        image = images.emplace(name, holdImage(name)).first;
+    return image->second.get();
+}

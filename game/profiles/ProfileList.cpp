@@ -1,0 +1,187 @@
+#include "game/profiles/ProfileList.h"
+
+#include "core/Application.h"
+#include "core/Config.h"
+#include "core/Device.h"
+#include "core/EventDispatcher.h"
+#include "core/IReload.h"
+#include "core/JsonDocument.h"
+#include "core/Paths.h"
+#include "core/SaveQueue.h"
+#include "core/Strings.h"
+#include "framework/AppGlutWindow.h"
+#include "game/OpenedElementsManager.h"
+#include "media/sound/SoundOptions.h"
+
+#include <algorithm>
+
+namespace
+{
+const std::string listFile = "profile.json";
+
+// Names may come from a file that somebody changed, and the folder is deleted with the player.
+bool canBeFolder(const std::string& name)
+{
+    const bool isPlain = std::ranges::none_of(
+        name,
+        [](char c) { return static_cast<unsigned char>(c) < ' ' || std::string("/\\:").find(c) != std::string::npos; });
+    return isPlain && !name.empty() && !name.starts_with('.') && !toLower(name).starts_with(listFile);
+}
+
+std::vector<FileEntry> listFolder(const std::string& folder)
+{
+    std::vector<FileEntry> entries;
+    Device::instance()->listFiles(folder, entries);
+    return entries;
+}
+
+// What the former player did last belongs into the former folder.
+void saveWhatIsPending()
+{
+    if (Config* config = Application::instance()->getConfig(); config->isChanged())
+        config->save();
+    if (OpenedElementsManager* openedElements = Application::instance()->getOpenedElements())
+        openedElements->save();
+}
+}
+
+const std::string ProfileList::firstPlayer = "default";
+
+Profile::Profile(const std::string& baseFolder, const std::string& name)
+    : name(name), folder(joinPath(baseFolder, name))
+{
+}
+
+std::string ProfileList::getPath() const
+{
+    return joinPath(baseFolder, listFile);
+}
+
+void ProfileList::load()
+{
+    profiles.clear();
+    active = nullptr;
+    baseFolder = Application::instance()->getSaveFolder();
+
+    std::string lastActive;
+    const auto readList = [&](const std::string& text)
+    {
+        const JsonDocument document(text);
+        for (const JsonNodeRef user : document.child("users").children())
+            add(user.asString());
+        lastActive = document.child("active").asString();
+        return !profiles.empty();
+    };
+    const bool isRead = SaveQueue::instance().read(getPath(), readList);
+    if (!isRead)
+        findFolders();
+    const bool isFirstStart = profiles.empty();
+    if (isFirstStart)
+        add(firstPlayer);
+
+    for (const std::string& name : {lastActive, firstPlayer, profiles[0]->getName()})
+    {
+        if (Profile* profile = active ? nullptr : find(name))
+            activate(*profile);    // nothing is there yet that could reload
+    }
+    if (isFirstStart)
+        takeOverOldSaves();
+    if (!isRead)
+        save();
+}
+
+// Without a list the folders still tell who has played here.
+void ProfileList::findFolders()
+{
+    for (const FileEntry& entry : listFolder(baseFolder))
+    {
+        if (entry.isFolder)
+            add(entry.name);
+    }
+}
+
+// Older versions knew one player, whose saves lay in the base folder.
+void ProfileList::takeOverOldSaves() const
+{
+    for (const FileEntry& entry : listFolder(baseFolder))
+    {
+        std::string text;
+        if (!entry.isFolder && canBeFolder(entry.name) &&
+            SaveQueue::instance().read(joinPath(baseFolder, entry.name), text))
+            SaveQueue::instance().write(joinPath(active->getFolder(), entry.name), [text] { return text; });
+    }
+}
+
+void ProfileList::save() const
+{
+    JsonDocument document;
+    if (active)
+        document.getOrCreateChild("active", JsonString).setString(active->getName());
+    const JsonNodeRef users = document.getOrCreateChild("users", JsonArray);
+    for (const auto& profile : profiles)
+        users.getOrCreateChild("", JsonString).setString(profile->getName());
+    SaveQueue::instance().write(getPath(), [text = document.toString()] { return text; });
+}
+
+Profile* ProfileList::find(const std::string& name) const
+{
+    const auto isMeant = [&](const auto& profile) { return toLower(profile->getName()) == toLower(name); };
+    const auto profile = std::ranges::find_if(profiles, isMeant);
+    return profile == profiles.end() ? nullptr : profile->get();
+}
+
+bool ProfileList::add(const std::string& name)
+{
+    if (!canBeFolder(name) || find(name))
+        return false;
+    profiles.push_back(std::make_unique<Profile>(baseFolder, name));
+    return true;
+}
+
+void ProfileList::remove(const std::string& name)
+{
+    Profile* profile = find(name);
+    if (!profile)
+        return;
+
+    SaveQueue::instance().forget(profile->getFolder());    // or a late save would bring the folder back
+    if (profile == active)
+    {
+        active = nullptr;
+        Application::instance()->setSaveFolder(baseFolder);
+    }
+    Device::instance()->removeDirectory(profile->getFolder());
+    std::erase_if(profiles, [&](const auto& other) { return other.get() == profile; });
+    save();
+}
+
+void ProfileList::setActive(const std::string& name)
+{
+    Profile* profile = find(name);
+    if (!profile || profile == active)
+        return;
+
+    if (active)
+        saveWhatIsPending();
+    activate(*profile);
+    IReload::reloadAll();
+    Application::instance()->runSaveConversion(false);    // they may not have played since an older version
+    applyPlayerSettings();
+    Application::instance()->getConfig()->setBool("Windowed", ofGetWindowMode() == 0);    // the window stays as it is
+    sendEvent("e_change_active_user", this, active);
+}
+
+void ProfileList::activate(Profile& profile)
+{
+    active = &profile;
+    Device::instance()->createDirectory(profile.getFolder());
+    Application::instance()->setSaveFolder(profile.getFolder());
+}
+
+void applyPlayerSettings()
+{
+    applySoundOptions();
+    Config& config = *Application::instance()->getConfig();
+    if (config.getString("notify_first_run_time").empty())
+        config.setInt("notify_first_run_time", static_cast<uint32_t>(Application::instance()->currentTime()));
+}

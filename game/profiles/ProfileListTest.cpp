@@ -1,0 +1,130 @@
+#include "game/profiles/ProfileList.h"
+#include "core/FakeApplication.h"
+#include "core/SaveQueue.h"
+
+#include <gmock/gmock.h>
+
+using testing::UnorderedElementsAre;
+
+struct ProfileListTest : testing::Test, FakeApplication
+{
+    // Keeps damaged files and the copies before them.
+    struct CarefulDevice : FakeDevice
+    {
+        bool recoverSaveFile(const std::string& path, std::string& text) override
+        {
+            files[path + ".damaged"] = files[path];
+            files.erase(path);
+            return readFile(path + ".previous", text);
+        }
+    };
+    CarefulDevice device;
+    ProfileList list;
+
+    std::string names() const
+    {
+        std::string text;
+        for (const auto& profile : list.getProfiles())
+            text += profile->getName() + (profile.get() == list.getActive() ? "* " : " ");
+        return text;
+    }
+    std::string savedList()
+    {
+        SaveQueue::instance().finish();
+        return device.files["save/profile.json"];
+    }
+};
+
+TEST_F(ProfileListTest, findsThePlayersWhateverHappenedToTheirList)
+{
+    const std::string good = R"({"active":"Bob","users":["default","Ada","Bob"]})";
+    const struct
+    {
+        const char* what;
+        std::string text, previous;
+        std::vector<std::string> folders;
+        std::string names;
+    } cases[] = {
+        {"first start", "", "", {}, "default* "},
+        {"sound", good, "", {}, "default Ada Bob* "},
+        {"nobody was active", R"({"users":["Ada","default"]})", "", {}, "Ada default* "},
+        {"somebody else was", R"({"active":"Eve","users":["Ada","Bob"]})", "", {}, "Ada* Bob "},
+        {"names that are no folders",
+         R"({"active":"../../home","users":["../../home","a/b","","Ada",".","ADA",
+                                          "profile.json"]})",
+         "",
+         {},
+         "Ada* "},
+        {"cut off", good.substr(0, 30), good, {}, "default Ada Bob* "},
+        {"no players", "{}", "", {"save/Ada", "save/default"}, "Ada default* "},
+        {"lost", "", "", {"save/Ada", "save/Bob/games"}, "Ada* Bob "},
+    };
+
+    for (const auto& [what, text, previous, folders, expected] : cases)
+    {
+        device.files.clear();
+        device.folders = {folders.begin(), folders.end()};
+        saveFolder = "save";
+        if (!text.empty())
+            device.files["save/profile.json"] = text;
+        if (!previous.empty())
+            device.files["save/profile.json.previous"] = previous;
+
+        list.load();
+        EXPECT_EQ(names(), expected) << what;
+        EXPECT_EQ(saveFolder, list.getActive()->getFolder()) << what;
+        SaveQueue::instance().finish();
+    }
+}
+
+TEST_F(ProfileListTest, savesOfOlderVersionsBelongToTheFirstPlayer)
+{
+    device.files["save/config.txt"] = "max_episode 3\n";
+    list.load();
+    config.load();
+    EXPECT_EQ(config.getInt("max_episode"), 3u);
+}
+
+TEST_F(ProfileListTest, eachPlayerHasSettingsAndSavesOfTheirOwn)
+{
+    list.load();
+    EXPECT_EQ(savedList(), R"({"active":"default","users":["default"]})");
+    config.setString("tune", "old");
+
+    EXPECT_TRUE(list.add("Bob"));
+    EXPECT_FALSE(list.add("BOB"));    // their folders would be one on some machines
+    EXPECT_FALSE(list.add("../Bob"));
+    list.setActive("bob");
+    EXPECT_EQ(saveFolder, "save/Bob");
+    EXPECT_EQ(config.getString("tune"), "");
+    config.setString("tune", "new");
+
+    list.setActive("default");
+    EXPECT_EQ(config.getString("tune"), "old");
+    list.setActive("Bob");
+    EXPECT_EQ(config.getString("tune"), "new");
+}
+
+TEST_F(ProfileListTest, whoIsDeletedTakesAllSavesAlongButNobodyElses)
+{
+    list.load();
+    for (const char* name : {"Ada", "Bob"})
+    {
+        list.add(name);
+        list.setActive(name);
+        SaveQueue::instance().write(getSavePath("game.xml"), [] { return "game"; });
+    }
+
+    list.remove("Ada");
+    EXPECT_EQ(saveFolder, "save/Bob");
+    EXPECT_EQ(savedList(), R"({"active":"Bob","users":["default","Bob"]})");
+    EXPECT_FALSE(device.fileExists("save/Ada/game.xml"));
+    EXPECT_TRUE(device.fileExists("save/Bob/game.xml"));
+
+    list.remove("Bob");
+    EXPECT_EQ(names(), "default ");
+    EXPECT_EQ(savedList(), R"({"users":["default"]})");
+    config.setString("tune", "left over");
+    list.setActive("default");
+    EXPECT_THAT(device.files, UnorderedElementsAre(testing::Key("save/profile.json")));
+}

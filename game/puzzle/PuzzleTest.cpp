@@ -1,0 +1,226 @@
+#include "game/GameFixture.h"
+#include "game/puzzle/PuzzleGame.h"
+#include "platform/SaveFile.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+LogicReactionInfo reaction(const std::string& first, const std::string& second, std::multiset<std::string> results)
+{
+    ReactionResult result;
+    result.names = std::move(results);
+    return LogicReactionInfo({first, second}, result);
+}
+}
+
+TEST(PuzzleSolver, findsTheShortestWay)
+{
+    const PuzzleSolver solver(ReactionTable({
+                                  reaction("Egg", "Egg", {"Nest"}),
+                                  reaction("Egg", "Fire", {"Meal", "Fire"}),
+                                  reaction("Fire", "Tree", {"Ash"}),
+                                  reaction("Hen", "Seed", {"Egg", "Hen"}),
+                                  reaction("Meal", "Tree", {"Feast"}),
+                                  reaction("Nest", "Tree", {"Feast"}),
+                              }),
+                              "Feast");
+    const ReactionSource layEgg("Hen", "Seed");
+
+    const struct
+    {
+        const char* what;
+        PuzzleSolver::Stock stock;
+        std::vector<ReactionSource> made;
+        int steps;    // -1: there is no way
+        std::string first;
+    } cases[] = {
+        {"held already", {{"Feast", 1}}, {}, 0, ""},
+        {"last step", {{"Meal", 1}, {"Tree", 1}}, {}, 1, "Meal,Tree"},
+        {"shorter of two ways", {{"Hen", 1}, {"Seed", 3}, {"Fire", 1}, {"Tree", 1}}, {}, 3, "Hen,Seed"},
+        {"the other when the shorter is closed", {{"Hen", 1}, {"Seed", 2}, {"Tree", 1}}, {}, 4, "Hen,Seed"},
+        {"one egg is no pair", {{"Egg", 1}, {"Tree", 1}}, {}, -1, ""},
+        {"two are", {{"Egg", 2}, {"Tree", 1}}, {}, 2, "Egg,Egg"},
+        {"a reaction is made three times", {{"Hen", 1}, {"Seed", 9}, {"Tree", 1}}, {layEgg, layEgg}, -1, ""},
+        {"one time less before", {{"Hen", 1}, {"Seed", 9}, {"Tree", 1}}, {layEgg}, 4, "Hen,Seed"},
+        {"strange elements", {{"Robot", 5}}, {{"Robot", "Robot"}}, -1, ""},
+    };
+    for (const auto& [what, stock, made, steps, first] : cases)
+    {
+        const std::optional<PuzzleSolver::Solution> solution = solver.solve(stock, made);
+        EXPECT_EQ(solution ? solution->steps : -1, steps) << what;
+        EXPECT_EQ(solution ? joinNames(solution->firstReaction.source) : "", first) << what;
+    }
+}
+
+struct PuzzleGameTest : testing::Test, GameFixture
+{
+    // Reactions use up their elements, so a hen lays only while there is seed.
+    void startFarm()
+    {
+        write("quorvane.xml", R"(<Game><Package name="farm" file="farm.xml" unlocked="1"/></Game>)");
+        writeEpisode("farm",
+                     R"(<GameType>puzzle</GameType>
+                        <Start><Element>Hen</Element><Element count="3">Seed</Element><Element>Fire</Element></Start>
+                        <Properties>
+                            <Property key="targetElement">Meal</Property>
+                            <Property key="filteredReactions">farm_reactions.csv</Property>
+                            <Property key="minimumReactions">4</Property>
+                        </Properties>)",
+                     R"(<Element group="Animals">Hen</Element><Element group="Food">Seed</Element>
+                        <Element group="Food">Egg</Element><Element group="Food">Meal</Element>
+                        <Element group="Energy">Fire</Element><Element group="Energy">Ash</Element>)",
+                     "Hen, Seed, Egg, Hen\nEgg, Fire, Meal\nFire, Seed, Ash\nEgg, Egg, Hen\n");
+        start().setCurrentGame("farm");
+        game = dynamic_cast<PuzzleGame*>(flow->getCurrentGame());
+        ASSERT_TRUE(game);
+    }
+
+    void make(const std::string& first, const std::string& second) { game->makeReaction({first, second}); }
+    int count(const std::string& element) { return game->getElement(element)->count; }
+    std::string opened()
+    {
+        std::string names;
+        for (const auto& [name, element] : game->getOpenedElements())
+            names += name + std::to_string(element->count) + " ";
+        return names;
+    }
+    std::pair<int, int> progress()
+    {
+        const Game::Progress counts = game->getProgressCounts();
+        return {counts.done, counts.total};
+    }
+
+    PuzzleGame* game = nullptr;
+};
+
+TEST_F(PuzzleGameTest, reactionsUseUpTheirElementsAndCanBeTakenBack)
+{
+    startFarm();
+    EXPECT_EQ(opened(), "Fire1 Hen1 Seed3 ");
+    EXPECT_EQ(progress(), std::pair(2, 4));
+
+    make("Hen", "Seed");
+    EXPECT_EQ(opened(), "Egg1 Fire1 Hen1 Seed2 ");
+    EXPECT_EQ(game->getGroupElements("Food", false).size(), 3u);
+    EXPECT_EQ(joinNames(game->findHintReaction().source), "Egg,Fire");
+    EXPECT_FALSE(game->completed);
+
+    make("Egg", "Fire");
+    EXPECT_EQ(opened(), "Hen1 Meal1 Seed2 ");
+    EXPECT_FALSE(game->getOpenedGroups().contains("Energy"));
+    EXPECT_TRUE(game->completed);
+    EXPECT_EQ(progress(), std::pair(4, 4));
+    EXPECT_TRUE(joinNames(game->findHintReaction().source).empty());
+
+    game->set("showWinDlg", "1");
+    game->undoLastReaction();
+    EXPECT_EQ(opened(), "Egg1 Fire1 Hen1 Seed2 ");
+    EXPECT_FALSE(game->completed);
+    EXPECT_EQ(game->get("showWinDlg") + game->get("gameWin"), "01");
+    EXPECT_EQ(messageQueue.getMessage("REACTION_ELEMENTS"),
+              R"({"game":"farm","sources":["Meal"],"results":[{"name":"Egg","new":false},)"
+              R"({"name":"Fire","new":false}],"isUndo":true})");
+    game->undoLastReaction();
+    game->undoLastReaction();
+    EXPECT_EQ(opened(), "Fire1 Hen1 Seed3 ");
+}
+
+TEST_F(PuzzleGameTest, aDeadEndHoldsTheProgressUntilAnUndo)
+{
+    startFarm();
+    make("Hen", "Seed");
+    make("Fire", "Seed");
+    EXPECT_EQ(progress(), std::pair(3, 4));
+    EXPECT_TRUE(joinNames(game->findHintReaction().source).empty());
+    make("Hen", "Seed");
+    EXPECT_EQ(progress(), std::pair(3, 4));
+
+    flow->setCurrentGame("farm");    // from the menu: reads the save
+    EXPECT_EQ(progress(), std::pair(3, 4));
+    EXPECT_EQ(opened(), "Ash1 Egg2 Hen1 ");
+
+    game->undoLastReaction();
+    EXPECT_EQ(progress(), std::pair(3, 4));
+    game->undoLastReaction();
+    EXPECT_EQ(joinNames(game->findHintReaction().source), "Egg,Fire");
+}
+
+TEST_F(PuzzleGameTest, aPairNeedsItsUnitsAndItsResultsNeedRoom)
+{
+    startFarm();
+    make("Hen", "Seed");
+    EXPECT_FALSE(game->hasSourceElements({"Egg", "Egg"}));
+    EXPECT_FALSE(game->hasSourceElements({"Egg", "Robot"}));
+    make("Hen", "Seed");
+    EXPECT_TRUE(game->hasSourceElements({"Egg", "Egg"}));
+
+    // Food: two eggs and a seed
+    const struct
+    {
+        ReactionSource source;
+        std::multiset<std::string> results;
+        int limit;
+        bool fits;
+    } cases[] = {
+        {{"Hen", "Hen"}, {"Meal"}, 4, true},         {{"Hen", "Hen"}, {"Meal"}, 3, false},
+        {{"Hen", "Egg"}, {"Meal", "Egg"}, 4, true},  {{"Hen", "Hen"}, {"Meal", "Egg"}, 4, false},
+        {{"Egg", "Egg"}, {"Hen", "Robot"}, 2, true}, {{"Egg", "Egg"}, {}, 0, true},
+    };
+    for (const auto& [source, results, limit, fits] : cases)
+    {
+        ReactionResult result;
+        result.names = results;
+        EXPECT_EQ(game->hasFreeSlots(source, result, limit), fits) << joinNames(source) << " = " << joinNames(result);
+    }
+}
+
+TEST_F(PuzzleGameTest, aHundredReactionsCanBeTakenBack)
+{
+    startFarm();
+    game->getElement("Seed")->count = 200;
+    for (int i = 0; i < 101; ++i)
+        make("Hen", "Seed");
+    for (int i = 0; i < 200; ++i)
+        game->undoLastReaction();
+    EXPECT_EQ(count("Egg"), 1);
+    EXPECT_EQ(count("Seed"), 199);
+}
+
+// With the files of the game itself.
+struct PuzzlesOfTheGame : testing::Test, GameFixture
+{
+    struct ContentDevice : FakeDevice
+    {
+        bool readFile(const std::string& path, std::string& text) override
+        {
+            return FakeDevice::readFile(path, text) || readWholeFile(path, text);
+        }
+    };
+    ContentDevice content;
+};
+
+TEST_F(PuzzlesOfTheGame, areWonByFollowingTheHints)
+{
+    start();
+    int puzzles = 0;
+    for (const std::string& package : flow->packageList.getPackageNames())
+    {
+        auto* game = dynamic_cast<PuzzleGame*>(flow->getGame(package));
+        if (!game)
+            continue;
+
+        ++puzzles;
+        const int steps = game->getProgressCounts().total;
+        for (int done = 0; done < steps; ++done)
+        {
+            ASSERT_EQ(game->getProgressCounts().done, done) << package;
+            const ReactionSource next = game->findHintReaction().source;
+            ASSERT_TRUE(game->hasSourceElements(next)) << package << ": " << joinNames(next);
+            ASSERT_TRUE(game->hasFreeSlots(next, game->findReactionResult(next), 10)) << package;
+            game->makeReaction(next);
+        }
+        EXPECT_TRUE(game->completed) << package;
+    }
+    EXPECT_EQ(puzzles, 6);
+}

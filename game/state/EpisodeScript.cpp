@@ -1,0 +1,161 @@
+#include "game/state/GameFlow.h"
+
+#include "core/Application.h"
+#include "core/CSVParser.h"
+#include "core/Config.h"
+#include "core/JsonDocument.h"
+#include "media/ImageLoaderThread.h"
+#include "ui/text/SimpleMessageQueue.h"
+
+#include <algorithm>
+#include <functional>
+
+namespace
+{
+void queueResultMessage(const std::string& game, const std::string& element)
+{
+    SimpleMessageQueue* messages = Application::instance()->getMessageQueue();
+    if (!messages || messages->hasMessage("REACTION_RESULT"))
+        return;    // the script asks again in each frame until the screen changes
+
+    JsonDocument message;
+    message.getOrCreateChild("game", JsonString).setString(game);
+    const JsonNodeRef result = message.getOrCreateChild("results", JsonArray).getOrCreateChild("", JsonObject);
+    result.getOrCreateChild("name", JsonString).setString(element);
+    result.getOrCreateChild("new", JsonBool).setBool(true);
+    messages->addMessage("REACTION_RESULT", message.toString());
+}
+
+void goToEpisode(GameFlow& flow, const std::string& package)
+{
+    Game* next = flow.getGame(package);
+    if (!next || !next->isPlayable())
+        return;
+    next->reset(next->completed ? Game::StartOver : Game::Reload);
+    next->save();
+    flow.setCurrentGame(package);
+}
+
+void inheritProgress(const GameFlow& flow, const std::string& packages)
+{
+    CSVParser names;
+    names.parse(packages);
+    Game* from = flow.getGame(names.getField(0, 0));
+    Game* to = flow.getGame(names.getField(1, 0));
+    if (from && to)
+        copyOpenedElements(*from, *to);
+}
+
+void setReactionBackground(Game& game, const std::string& image)
+{
+    if (ImageLoaderThread* loader = Application::instance()->getImageLoader())
+        loader->queueImage(image);
+    game.set("REACTION_BACKGROUND_FILENAME", image);
+}
+
+void completeGame(GameFlow& flow, Game& game)
+{
+    flow.rewardEpisode();
+    game.setCompleted(true);
+}
+
+void setStatus(GameFlow& flow, Game& game, const std::string& status)
+{
+    game.set("game_status", status);
+    sendEvent("game_status_change", &flow, &game);
+}
+
+struct Effect
+{
+    bool needsParameter;
+    std::function<void(GameFlow& flow, Game& game, const std::string& parameter)> run;
+};
+
+// What the actions of an episode do at once. The others lead to another screen and are done when it is there.
+const std::map<std::string, Effect> effects = {
+    {"teaser_shown", {false, [](auto&, auto&, auto&) { sendEvent("event_teaser_shown"); }}},
+    {"show_blitz", {false, [](auto&, auto&, auto&) {}}},
+    {"next_episode", {true, [](auto& flow, auto&, auto& package) { goToEpisode(flow, package); }}},
+    {"unlock", {true, [](auto& flow, auto&, auto& package) { flow.unlockGame(package); }}},
+    {"inherit_progress", {true, [](auto& flow, auto&, auto& packages) { inheritProgress(flow, packages); }}},
+    {"set_reaction_background", {true, [](auto&, auto& game, auto& image) { setReactionBackground(game, image); }}},
+    {"complete", {false, [](auto& flow, auto& game, auto&) { completeGame(flow, game); }}},
+    {"enable_daily_bonus",
+     {false,
+      [](auto&, auto&, auto&) { Application::instance()->getConfig()->setBool("social_net_db_enabled", true); }}},
+    {"set_status", {false, [](auto& flow, auto& game, auto& status) { setStatus(flow, game, status); }}},
+    {"promo_dialog", {true, [](auto& flow, auto&, auto& game) { sendTextEvent("promote_game", &flow, game); }}},
+    {"add_element_to_open_list",
+     {false,
+      [](auto& flow, auto& game, auto& element) { flow.openedElements.addOpened(&game, game.getElement(element)); }}},
+};
+}
+
+void GameFlow::runEpisodeScript()
+{
+    Game* const game = getCurrentGame();
+    if (!game)
+        return;
+
+    const std::string& layout = game->getEpisode()->layout;
+    scriptLayout = layout.empty() ? "Groups" : layout;
+    scriptLayoutParam.clear();
+    pendingAction = nullptr;
+
+    bool hasRun = false;
+    while (LogicCondition* condition = findPendingCondition(game->getEpisode()->conditions))
+    {
+        const auto action = std::ranges::find(condition->actions, false, &Command::done);
+        if (action == condition->actions.end())
+            break;
+        executeCommand(*game, *action);
+        if (!action->done)
+            break;
+        hasRun = true;
+        if (getCurrentGame() != game)
+            break;    // the next episode has taken over
+    }
+    if (hasRun)
+        game->save();
+}
+
+void GameFlow::executeCommand(Game& game, Command& action)
+{
+    const std::string parameter = action.params.empty() ? "" : action.params[0];
+    const auto effect = effects.find(action.name);
+    if (effect != effects.end())
+    {
+        action.done = !parameter.empty() || !effect->second.needsParameter;
+        if (action.done)
+            effect->second.run(*this, game, parameter);
+    }
+    else if (action.name == "finish")
+        requestLayout("MainMenu", "", action);
+    else if (action.name == "show_teaser" && !parameter.empty())
+        requestLayout("Teaser", parameter, action);
+    else if (action.name == "show_layout" && !parameter.empty())
+        requestLayout(parameter, "", action);
+    else if (action.name == "open_element" && !parameter.empty())
+    {
+        queueResultMessage(currentGameName, parameter);
+        game.openElement(parameter);
+        requestLayout("ReactionResult", "", action);
+    }
+}
+
+void GameFlow::requestLayout(const std::string& layout, const std::string& parameter, Command& action)
+{
+    scriptLayout = layout;
+    scriptLayoutParam = parameter;
+    pendingAction = &action;
+}
+
+void GameFlow::completePendingCommand()
+{
+    if (!pendingAction)
+        return;
+    pendingAction->done = true;
+    pendingAction = nullptr;
+    if (Game* game = getCurrentGame())
+        game->save();
+}

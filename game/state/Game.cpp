@@ -1,0 +1,631 @@
+#include "game/state/Game.h"
+
+#include "core/Application.h"
+#include "core/Config.h"
+#include "core/Device.h"
+#include "core/EventDispatcher.h"
+#include "core/KeyValueMap.h"
+#include "core/Log.h"
+#include "core/Random.h"
+#include "core/SaveQueue.h"
+#include "core/Strings.h"
+#include "core/Xml.h"
+#include "game/state/EpisodeConverter.h"
+#include "game/state/GameFlow.h"
+#include "game/state/GameSave.h"
+#include "game/state/Light.h"
+#include "ui/text/AlphabetSortOrder.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace
+{
+constexpr int currentSaveVersion = 2;
+constexpr int paidGameType = 4;
+
+int64_t now()
+{
+    return Application::instance()->currentTime();
+}
+
+GameFlow* gameFlow()
+{
+    return Application::instance()->getGameFlow();
+}
+
+void forgetLock(std::multimap<int64_t, std::string>& locks, const std::string& name)
+{
+    std::erase_if(locks, [&](const auto& lock) { return lock.second == name; });
+}
+}
+
+Game::Game() = default;
+Game::~Game() = default;
+
+void Game::init(LogicEpisode* newEpisode)
+{
+    episode = newEpisode;
+    elements.clear();
+    for (const auto& [name, definition] : episode->elementTable.elements)
+        elements.emplace_back(definition);
+
+    elementsByName.clear();
+    for (ElementInfo& element : elements)
+        elementsByName[element.name] = &element;
+    forgetAll();
+    updateAvailable();
+}
+
+const std::string& Game::getPackageName() const
+{
+    static const std::string none;
+    return episode ? episode->name : none;
+}
+
+std::string Game::getEpisodeType() const
+{
+    return episode ? episode->gameType : "";
+}
+
+// What the kids-safe option leaves
+
+void Game::setAdultFilter(bool on)
+{
+    if (adultFilter == on)
+        return;
+    adultFilter = on;
+    updateAvailable();
+}
+
+void Game::updateAvailable()
+{
+    availableElements.clear();
+    visibleGroups = adultFilter ? GroupMap() : episode->elementTable.groups;
+    for (ElementInfo& element : elements)
+    {
+        if (adultFilter && element.adult)
+            continue;
+        availableElements.emplace_hint(availableElements.end(), element.name, &element);
+        if (adultFilter)
+            visibleGroups.insert(*episode->elementTable.groups.find(element.group));
+    }
+
+    chooseReactions();
+
+    openedAvailableElements.clear();
+    openedVisibleGroups.clear();
+    groupElements.clear();
+    for (const auto& [name, element] : openedElements)
+        show(*element);
+}
+
+// Those of which every element is available.
+void Game::chooseReactions()
+{
+    setReactionTable(episode->reactions);
+    const NumberedReactions& all = reactionTable->getNumbered();
+    const Marks available = mark(availableElements);
+    std::vector<std::size_t> chosen;
+    for (std::size_t i = 0; i < all.size(); ++i)
+    {
+        if (areAllMarked(all.sourcesOf(i), available) && areAllMarked(all.resultsOf(i), available))
+            chosen.push_back(i);
+    }
+    if (chosen.size() == all.size())
+        return;
+
+    std::vector<LogicReactionInfo> reactions;
+    for (const std::size_t i : chosen)
+        reactions.push_back((*reactionTable)[i]);
+    setReactionTable(std::make_shared<const ReactionTable>(std::move(reactions)));
+}
+
+void Game::setReactionTable(std::shared_ptr<const ReactionTable> table)
+{
+    reactionTable = std::move(table);
+    hintedReactions.assign(reactionTable->size(), false);
+    numbersInTable.clear();
+    const auto none = static_cast<std::uint32_t>(reactionTable->getNameCount());
+    for (const ElementInfo& element : elements)
+        numbersInTable.push_back(reactionTable->findNumber(element.name).value_or(none));
+}
+
+bool Game::show(ElementInfo& element)
+{
+    if (!availableElements.contains(element.name))
+        return false;
+    openedAvailableElements[element.name] = &element;
+    groupElements[element.group][element.name] = &element;
+    return openedVisibleGroups.insert(*visibleGroups.find(element.group)).second;
+}
+
+Marks Game::mark(const ElementMap& chosen) const
+{
+    Marks marks(reactionTable->getNameCount() + 1);
+    for (const auto& [name, element] : chosen)
+        marks[numbersInTable[element - elements.data()]] = true;
+    return marks;
+}
+
+// Elements
+
+Game::ElementInfo* Game::getElement(const std::string& name) const
+{
+    const auto element = elementsByName.find(name);
+    return element == elementsByName.end() ? nullptr : element->second;
+}
+
+bool Game::isElementReady(const std::string& name) const
+{
+    const auto element = openedAvailableElements.find(name);
+    return element != openedAvailableElements.end() && element->second->unlockTime == 0;
+}
+
+void Game::openElement(const std::string& name, int64_t unlockTime, bool countRepeats)
+{
+    ElementInfo* element = getElement(name);
+    if (!element)
+        return;
+
+    if (element->asLast)
+        rememberedElement = name;
+    if (!openedElements.try_emplace(name, element).second)
+    {
+        element->count += countRepeats;
+        return;
+    }
+
+    element->count = std::max(element->count, 1);
+    element->unlockTime = unlockTime;
+    if (unlockTime != 0)
+        lockedElements.emplace(unlockTime, name);
+
+    const bool isFirstOfGroup = show(*element);
+    if (openedAvailableElements.contains(name))
+    {
+        lastOpened.insert(name);
+        sendEvent("event_element_opened", this, element);
+    }
+    if (isFirstOfGroup)
+        sendEvent("e_group_opened", this, &episode->elementTable.groups.find(element->group)->second);
+}
+
+void Game::closeElement(const std::string& name)
+{
+    const ElementInfo* element = getElement(name);
+    if (!element || !openedElements.erase(name) || !openedAvailableElements.erase(name))
+        return;
+
+    ElementMap& group = groupElements[element->group];
+    group.erase(name);
+    if (group.empty())
+    {
+        groupElements.erase(element->group);
+        openedVisibleGroups.erase(element->group);
+    }
+}
+
+void Game::unlockElementNow(const std::string& name)
+{
+    const auto element = openedElements.find(name);
+    if (element == openedElements.end())
+        return;
+    forgetLock(lockedElements, name);
+    element->second->unlockTime = 0;
+    save();
+}
+
+void Game::update(double)
+{
+    if (lockedElements.empty() || Device::instance()->getGameType() != paidGameType)
+        return;
+
+    // Light is no matter in this kind of the game, so nothing has to wait for it.
+    for (const auto& [time, name] : std::exchange(lockedElements, {}))
+    {
+        ElementInfo* element = getElement(name);
+        element->unlockTime = 0;
+        sendEvent("event_element_opened", this, element);
+    }
+    save();
+}
+
+void Game::updateFinalFlags()
+{
+    const ElementUses uses = findElementUses(reactionTable->getNumbered(), mark(openedAvailableElements));
+    for (const auto& [name, element] : openedElements)
+    {
+        const std::uint32_t number = numbersInTable[element - elements.data()];
+        element->isFinal = !uses.isUsed[number];
+        element->hasPair = uses.hasPair[number];
+    }
+}
+
+std::vector<Game::ElementInfo*> Game::getGroupElements(const std::string& group, bool onlyObtained)
+{
+    std::vector<ElementInfo*> found;
+    if (!groupElements.contains(group))
+        return found;
+
+    for (const auto& [name, element] : availableElements)
+    {
+        if (element->group == group && (!onlyObtained || element->count != 0))
+            found.push_back(element);
+    }
+    std::ranges::sort(found, lessByLocalizedName, &ElementInfo::name);
+    return found;
+}
+
+// Reactions
+
+const ReactionResult& Game::findReactionResult(const ReactionSource& source) const
+{
+    static const ReactionResult nothing;
+    const LogicReactionInfo* reaction = reactionTable->find(source);
+    return reaction ? reaction->result : nothing;
+}
+
+void Game::makeReaction(const ReactionSource& source)
+{
+    const LogicReactionInfo* found = reactionTable->find(source);
+    if (!found || found->result.names.empty())
+        return;
+
+    ReactionInfo reaction(*found);    // a copy: whoever hears of it may change the table
+    reaction.setTime(now());
+    reaction.count = getMadeCount(source) + 1;
+    setMadeCount(source, reaction.count);
+    logReaction(reaction);
+
+    lastOpened.clear();
+    const int64_t unlockTime = lightShortage ? now() + getGhostDelay() : 0;
+    for (const std::string& name : reaction.result.names)
+        openElement(name, unlockTime, true);
+    sendEvent("event_element_reaction", this, &reaction);
+
+    updateFinalFlags();
+    save();
+}
+
+void Game::logReaction(const LogicReactionInfo& reaction)
+{
+    if (reactionLog.empty() || reactionLog.back().source.names != reaction.source.names)
+        appendToLog(reaction);
+}
+
+void Game::appendToLog(const LogicReactionInfo& reaction)
+{
+    reactionLog.emplace_back(reaction).setTime(now());
+    while (reactionLog.size() > logLength)
+        reactionLog.pop_front();
+}
+
+int Game::getMadeCount(const ReactionSource& source) const
+{
+    const LogicReactionInfo* reaction = episode->reactions->find(source);
+    return reaction ? madeCounts[episode->reactions->indexOf(*reaction)] : 0;
+}
+
+void Game::setMadeCount(const ReactionSource& source, int count)
+{
+    if (const LogicReactionInfo* reaction = episode->reactions->find(source))
+        madeCounts[episode->reactions->indexOf(*reaction)] = count;
+}
+
+bool Game::canMakeReaction()
+{
+    const Game* current = gameFlow() ? gameFlow()->getCurrentGame() : nullptr;
+    if (!isLightGame() || getLightType() == 3 || !current || current->getEpisodeType() != "main")
+        return true;
+    return getLightPower() >= std::max(getLightCost(), 1u);
+}
+
+void Game::setLightShortage(bool on)
+{
+    lightShortage = on && isLightGame();
+}
+
+// Hints
+
+LogicReactionInfo Game::findHintReaction()
+{
+    ElementMap ready = openedAvailableElements;
+    std::erase_if(ready, [](const auto& entry) { return entry.second->unlockTime != 0; });
+    const Marks marks = mark(ready);
+    return pickNewReaction(&marks);
+}
+
+LogicReactionInfo Game::findRandomReaction()
+{
+    return pickNewReaction(nullptr);
+}
+
+// Every reaction is told once before any is repeated.
+LogicReactionInfo Game::pickNewReaction(const Marks* ready)
+{
+    const std::vector<std::uint32_t> found =
+        findNewReactions(reactionTable->getNumbered(), mark(openedAvailableElements), hintedReactions, ready);
+    if (!found.empty())
+    {
+        const std::uint32_t chosen = found[randomIndex(static_cast<int>(found.size()))];
+        hintedReactions[chosen] = true;
+        return (*reactionTable)[chosen];
+    }
+
+    if (std::ranges::count(hintedReactions, true) == 0)
+        return {};
+    std::ranges::fill(hintedReactions, false);
+    return findHintReaction();
+}
+
+// Start, progress and end
+
+void Game::forgetAll()
+{
+    auto definition = episode->elementTable.elements.begin();
+    for (ElementInfo& element : elements)
+    {
+        element.count = (definition++)->second.count;
+        element.unlockTime = 0;
+        element.isFinal = element.hasPair = element.initial = false;
+    }
+    openedElements.clear();
+    openedAvailableElements.clear();
+    openedVisibleGroups.clear();
+    groupElements.clear();
+    lockedElements.clear();
+    lastOpened.clear();
+    madeCounts.assign(episode->reactions->size(), 0);
+    reactionLog.clear();
+    completed = false;
+    rememberedElement.clear();
+}
+
+void Game::reset(ResetType type)
+{
+    forgetAll();
+    if (type == StartOver)
+        startOver();
+    else if (type == LoadSave)
+        continueGame();
+    else
+    {
+        if (!readSave())
+            openStartElements(false);
+        resetConditionActions(episode->conditions, true);
+    }
+    updateFinalFlags();
+}
+
+void Game::continueGame()
+{
+    const bool hasSave = readSave();
+    if (!hasSave && saveVersion < 0)
+        saveVersion = currentSaveVersion;
+    convertEpisode();
+
+    const bool isPuzzle = getEpisodeType() == "puzzle";    // there the player uses elements up
+    if (isPuzzle ? openedElements.empty() : openedElements.size() < episode->startElements.size())
+    {
+        openStartElements(true);
+        if (hasSave && !isPuzzle)
+            openResetElements();
+    }
+    save();
+}
+
+void Game::startOver()
+{
+    newElements.clear();
+    clear();
+    set("HINT_USED", "0");
+    openStartElements(true);
+    openResetElements();
+
+    const Game* heritage = gameFlow() ? gameFlow()->getGame(episode->inheritProgress) : nullptr;
+    if (heritage)
+    {
+        for (const auto& [name, element] : heritage->getOpenedElements())
+            give(name);
+    }
+
+    resetConditionActions(episode->conditions, false);
+    std::ranges::fill(hintedReactions, false);
+    save();
+    sendEvent("event_game_reset", this, this);
+
+    Config* config = Application::instance()->getConfig();
+    const std::string counter = episode->name + "_reset_count";
+    config->setInt(counter, config->getInt(counter) + 1);
+}
+
+void Game::convertEpisode()
+{
+    while (episodeVersion != episode->version)
+    {
+        const int version = episodeVersion;
+        findEpisodeConverter(version, episode->name)->convert(*this);
+        if (episodeVersion == version)
+        {
+            ofLog(OF_ERROR, "%s: a game of version %d can't be brought to version %d", episode->path, version,
+                  episode->version);
+            return;
+        }
+    }
+}
+
+void Game::give(const std::string& name)
+{
+    openElement(name);
+    if (ElementInfo* element = getElement(name))
+        element->initial = true;
+}
+
+void Game::openStartElements(bool force)
+{
+    if (!force && !isPlayable())
+        return;
+    for (const std::string& name : episode->startElements)
+        give(name);
+}
+
+void Game::openResetElements()
+{
+    for (const std::string& name : episode->resetElements)
+        give(name);
+}
+
+void copyOpenedElements(Game& from, Game& to)
+{
+    for (const auto& [name, element] : from.getOpenedElements())
+    {
+        to.openElement(name, element->unlockTime);
+        if (Game::ElementInfo* copy = to.getElement(name))
+            copy->initial = true;
+    }
+    to.save();
+}
+
+void Game::unlock()
+{
+    if (unlocked)
+        return;
+    unlocked = true;
+    for (const auto& [name, element] : ElementMap(openedAvailableElements))
+        sendEvent("event_element_opened", this, element);
+    add("new", "1");
+    sendEvent("e_game_unlocked", this);
+    save();
+}
+
+void Game::setCompleted(bool on)
+{
+    if (on)
+        sendEvent("event_game_complete", this, this);
+    completed = on;
+    if (on)
+        sendEvent("event_check_achievement", this);
+    save();
+}
+
+Game::Progress Game::getProgressCounts(bool withGiven)
+{
+    if (completed)
+        return {1, 1};
+    if (getSaveVersion() != currentSaveVersion)
+        return {0, 1};
+
+    Progress all, quest;
+    for (const auto& [name, element] : availableElements)
+    {
+        if (element->initial && !withGiven)
+            continue;
+        const bool isReady = isElementReady(name);
+        all.total += 1;
+        all.done += isReady;
+        quest.total += element->quest;
+        quest.done += element->quest && isReady;
+    }
+
+    if (quest.total > 0 && quest.done == quest.total)
+        return {1, 1};
+    return {all.done, episode->specTotal > 0 ? episode->specTotal : all.total};
+}
+
+bool Game::isStarted()
+{
+    // A puzzle shows progress before the first move when its solution is shorter than its scale.
+    if (getEpisodeType() == "puzzle")
+        return std::ranges::any_of(madeCounts, [](int count) { return count > 0; });
+    return getProgressCounts().done > 0;
+}
+
+int Game::getUserDataScore() const
+{
+    return KeyValueMap(getPropertyOr(this, "userData", "")).getInt("score");
+}
+
+// The save
+
+GameSave Game::makeSave() const
+{
+    GameSave save;
+    save.completed = completed;
+    save.saveVersion = saveVersion;
+    save.episodeVersion = episodeVersion;
+    save.unlocked = unlocked;
+    save.canOpen = canOpen;
+    save.rememberedElement = rememberedElement;
+    save.elements.reserve(openedElements.size());
+    for (const auto& [name, element] : openedElements)
+        save.elements.push_back(*element);
+    save.reactionLog = reactionLog;
+    save.reactions = episode->reactions;
+    save.madeCounts = madeCounts;
+    save.properties = *this;
+    writeConditionState(episode->conditions, &save.actions);
+    return save;
+}
+
+void Game::save()
+{
+    if (savePath.empty())
+        return;
+    const auto save = std::make_shared<const GameSave>(makeSave());
+    SaveQueue::instance().write(savePath, [save] { return gameSaveToText(*save); });
+}
+
+bool Game::readSave()
+{
+    return !savePath.empty() &&
+           SaveQueue::instance().read(savePath, [this](const std::string& text) { return load(text); });
+}
+
+bool Game::load(const std::string& saveText)
+{
+    const std::optional<GameSave> save = readGameSave(saveText, episode->reactions);
+    if (!save)
+        return false;
+
+    completed = save->completed;
+    episodeVersion = save->episodeVersion.value_or(episodeVersion);
+    unlocked = save->unlocked.value_or(unlocked);
+    canOpen = save->canOpen.value_or(canOpen);
+    if (saveVersion < 0)
+        saveVersion = save->saveVersion;
+    StringStringProperty::operator=(save->properties);
+    readConditionState(&save->actions, episode->conditions);
+    madeCounts = save->madeCounts;
+    reactionLog = save->reactionLog;
+
+    if (!save->elements.empty())
+    {
+        for (ElementInfo& element : elements)
+            element.count = 0;    // what is not in the save was used up
+    }
+    for (const ElementInfo& saved : save->elements)
+    {
+        ElementInfo* element = getElement(saved.name);
+        if (!element)
+            continue;    // the episode has changed
+        element->count = saved.count;
+        element->initial = saved.initial;
+        openElement(saved.name, saved.unlockTime);
+    }
+    if (!save->rememberedElement.empty())
+        rememberedElement = save->rememberedElement;
+    return true;
+}
+
+int Game::getSaveVersion()
+{
+    if (saveVersion < 0)
+    {
+        std::string text;
+        const bool isRead = !savePath.empty() && SaveQueue::instance().read(savePath, text);
+        const std::optional<GameSave> save = isRead ? readGameSave(text, episode->reactions) : std::nullopt;
+        saveVersion = save ? save->saveVersion : currentSaveVersion;
+    }
+    return saveVersion;
+}

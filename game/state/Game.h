@@ -1,0 +1,178 @@
+#pragma once
+
+#include "core/IUpdatable.h"
+#include "core/StringStringProperty.h"
+#include "game/data/LogicEpisode.h"
+#include "game/state/NewElementMng.h"
+#include "game/state/ReactionRules.h"
+
+#include <cstdint>
+#include <deque>
+#include <map>
+#include <memory>
+#include <set>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+struct GameSave;
+
+// What the player has reached in one package, and the rules of play. Kinds of games with rules of their own derive from
+// it and are made by the episode's game type.
+// Its properties are small notes that are saved with it: "new", "HINT_USED", "userData"...
+class Game : public im::FactoryObject, public IUpdatable, public StringStringProperty
+{
+public:
+    // An element in this game; `count` is how often it was obtained.
+    class ElementInfo : public LogicElementInfo
+    {
+    public:
+        ElementInfo() = default;
+        explicit ElementInfo(const LogicElementInfo& definition) : LogicElementInfo(definition) {}
+
+        int64_t unlockTime = 0;    // seconds since 1970; 0: ready
+        bool isFinal = false;      // nothing more can be made of it
+        bool hasPair = false;      // something can be made of it now
+        bool initial = false;      // given by the episode, not made by the player
+
+        bool serialize(TiXmlElement* element) const override;
+        bool deserialize(const TiXmlElement* element) override;
+    };
+
+    class ReactionInfo : public LogicReactionInfo
+    {
+    public:
+        ReactionInfo() = default;
+        explicit ReactionInfo(const LogicReactionInfo& reaction) : LogicReactionInfo(reaction) {}
+
+        int count = 0;    // how often the player has made it
+    };
+
+    using ElementMap = std::map<std::string, ElementInfo*>;
+    using GroupMap = std::map<std::string, GroupInfo>;
+
+    enum ResetType
+    {
+        LoadSave = 0,     // when it is made and whenever it becomes the current one
+        StartOver = 1,    // the player's wish
+        Reload = 2        // the script's
+    };
+    struct Progress
+    {
+        int done = 0;
+        int total = 0;
+    };
+
+    Game();
+    ~Game() override;
+    Game(const Game&) = delete;
+    Game& operator=(const Game&) = delete;
+
+    // What kinds of games may change
+    virtual void init(LogicEpisode* episode);
+    virtual void reset(ResetType type);
+    virtual void convertEpisode();
+    // Sorted by their names in the player's language; nothing until the group has an opened element.
+    virtual std::vector<ElementInfo*> getGroupElements(const std::string& group, bool onlyObtained);
+    virtual void makeReaction(const ReactionSource& source);
+    virtual void logReaction(const LogicReactionInfo& reaction);
+    virtual Progress getProgressCounts(bool withGiven = false);    // with what the episode gives
+    virtual LogicReactionInfo findHintReaction();      // can be made now and gives something new; else empty
+    virtual LogicReactionInfo findRandomReaction();    // gives something new, whether or not it can be made now
+    virtual bool isMainGame() const { return getEpisodeType() == "main"; }
+    virtual bool hasFreeSlots(const ReactionSource& source, const ReactionResult& result, int limit) { return true; }
+    virtual bool hasSourceElements(const ReactionSource& source) { return true; }
+    virtual bool canMakeReaction();    // whether there is light enough for the current game
+    virtual std::string getEpisodeType() const;
+    virtual bool load(const std::string& saveText);    // false when it is no save
+    void update(double elapsedMs) override;
+
+    std::string getGameType() const { return getEpisodeType(); }
+    LogicEpisode* getEpisode() const { return episode; }
+    const std::string& getPackageName() const;
+    bool isMainEpisode() const { return episode && episode->gameType == "main"; }
+    bool isPlayable() const { return unlocked || (episode && episode->unlocked); }    // unlocked, by whatever way
+    bool canBeOpened() const { return canOpen || (episode && episode->canOpened); }
+
+    // "Available" is what the kids-safe option leaves.
+    ElementInfo* getElement(const std::string& name) const;    // of the whole episode; null for an unknown name
+    const ElementMap& getAvailableElements() const { return availableElements; }
+    const ElementMap& getOpenedElements() const { return openedAvailableElements; }
+    const GroupMap& getGroups() const { return visibleGroups; }
+    const GroupMap& getOpenedGroups() const { return openedVisibleGroups; }
+    const std::map<std::string, ElementMap>& getOpenedElementsByGroup() const { return groupElements; }
+    const ReactionTable& getReactionTable() const { return *reactionTable; }
+
+    const ReactionResult& findReactionResult(const ReactionSource& source) const;    // empty when nothing comes of it
+    void openElement(const std::string& name, int64_t unlockTime = 0, bool countRepeats = false);
+    bool isElementReady(const std::string& name) const;    // opened, available and not locked by time
+    void unlockElementNow(const std::string& name);
+    void updateFinalFlags();
+    void setAdultFilter(bool on);
+    void setLightShortage(bool on);    // only where light is a matter at all
+
+    void openStartElements(bool force);
+    void openResetElements();
+    void unlock();
+    void setCompleted(bool on);
+    bool isStarted();                // whether the player has done something here
+    int getUserDataScore() const;    // of the match games
+
+    int getMadeCount(const ReactionSource& source) const;    // how often the player has made the reaction
+    void setMadeCount(const ReactionSource& source, int count);
+
+    void save();    // soon on the disk, while the game goes on
+    int getSaveVersion();
+
+    std::string savePath;
+    bool unlocked = false;
+    bool completed = false;
+    bool canOpen = false;    // may be opened though it is locked
+    bool adultFilter = false;
+    int saveVersion = -1;    // -1: not known yet
+    int episodeVersion = 0;
+    std::string rememberedElement;                         // the last opened one that is marked so
+    std::set<std::string> lastOpened;                      // new ones of the latest reaction
+    std::deque<ReactionInfo> reactionLog;                  // the latest 100, newest last
+    std::multimap<int64_t, std::string> lockedElements;    // by the time that unlocks them
+    NewElementMng newElements;
+
+protected:
+    static constexpr std::size_t logLength = 100;
+
+    void appendToLog(const LogicReactionInfo& reaction);
+    void closeElement(const std::string& name);    // it is used up; a group without elements closes too
+
+    LogicEpisode* episode = nullptr;
+    bool lightShortage = false;
+
+private:
+    void updateAvailable();    // after a change of the kids-safe option
+    void chooseReactions();
+    void setReactionTable(std::shared_ptr<const ReactionTable> table);
+    bool show(ElementInfo& element);    // among the opened ones, if available; whether it is the first of its group
+    void forgetAll();
+    void continueGame();
+    void startOver();
+    bool readSave();
+    void give(const std::string& name);
+    Marks mark(const ElementMap& chosen) const;
+    LogicReactionInfo pickNewReaction(const Marks* ready);
+    GameSave makeSave() const;
+
+    std::vector<ElementInfo> elements;    // of the whole episode, in order; they stay where they are
+    std::unordered_map<std::string_view, ElementInfo*> elementsByName;
+    ElementMap openedElements;      // also those that the kids-safe option hides
+    std::vector<int> madeCounts;    // for each reaction of the episode
+    Marks hintedReactions;          // for each available reaction
+
+    // What the kids-safe option leaves
+    ElementMap availableElements, openedAvailableElements;
+    GroupMap visibleGroups, openedVisibleGroups;
+    std::map<std::string, ElementMap> groupElements;    // opened ones
+    std::shared_ptr<const ReactionTable> reactionTable = std::make_shared<const ReactionTable>();
+    std::vector<std::uint32_t> numbersInTable;    // for each element; one after the last for those without reactions
+};
+
+void copyOpenedElements(Game& from, Game& to);    // as given, not made by the player

@@ -1,0 +1,171 @@
+#include "game/state/GameSave.h"
+
+#include "core/Device.h"
+#include "core/ReadNumber.h"
+#include "core/Strings.h"
+#include "core/Xml.h"
+
+namespace
+{
+int64_t readWholeNumber(const std::string& text)
+{
+    int64_t value = 0;
+    return readInteger(text, value) == text.size() ? value : 0;
+}
+
+void writeNames(const ReactionInfoBase& info, const char* tag, TiXmlElement* reaction)
+{
+    TiXmlElement* list = addXmlElement(reaction, tag);
+    for (const std::string& name : info.names)
+        addXmlElement(list, "Element")->SetAttribute("name", name);
+}
+
+TiXmlElement* writeReaction(const LogicReactionInfo& reaction, TiXmlElement* list)
+{
+    TiXmlElement* element = addXmlElement(list, "Reaction");
+    writeNames(reaction.source, "Source", element);
+    writeNames(reaction.result, "Result", element);
+    return element;
+}
+
+void readNames(const TiXmlElement* list, ReactionInfoBase& info)
+{
+    for (auto* element = list ? list->FirstChildElement("Element") : nullptr; element;
+         element = element->NextSiblingElement("Element"))
+    {
+        if (const std::string* name = element->Attribute(std::string("name")))
+            info.names.insert(*name);
+    }
+}
+
+Game::ReactionInfo readReaction(const TiXmlElement& element)
+{
+    Game::ReactionInfo reaction;
+    readNames(element.FirstChildElement("Source"), reaction.source);
+    readNames(element.FirstChildElement("Result"), reaction.result);
+    reaction.setTime(readWholeNumber(getXmlText(element.FirstChildElement("Time"))));
+
+    bool isNumber;
+    const uint32_t count = stringToUInt(getXmlAttribute(&element, "count"), &isNumber);
+    reaction.count = isNumber ? static_cast<int>(count) : 1;
+    return reaction;
+}
+
+Game::ElementInfo readElement(const TiXmlElement& element)
+{
+    Game::ElementInfo info;
+    info.deserialize(&element);
+    return info;
+}
+
+void writeFlag(TiXmlElement& parent, const char* tag, std::optional<bool> flag)
+{
+    addXmlElement(&parent, tag)->SetAttribute("value", flag.value_or(false) ? 1 : 0);
+}
+
+std::optional<bool> readFlag(const TiXmlElement& parent, const char* tag)
+{
+    bool isNumber;
+    const uint32_t value = stringToUInt(getXmlAttribute(parent.FirstChildElement(tag), "value"), &isNumber);
+    return isNumber ? std::optional(value == 1) : std::nullopt;
+}
+
+// Calls `read` with each child of that name in the list of that name.
+template <class Read> void readList(const TiXmlElement& save, const char* list, const char* tag, Read read)
+{
+    const TiXmlElement* parent = save.FirstChildElement(list);
+    for (auto* element = parent ? parent->FirstChildElement(tag) : nullptr; element;
+         element = element->NextSiblingElement(tag))
+        read(*element);
+}
+}
+
+bool Game::ElementInfo::serialize(TiXmlElement* element) const
+{
+    element->SetAttribute("ghost_time", std::to_string(unlockTime));
+    element->SetAttribute("count", count);
+    element->SetAttribute("initial", initial ? 1 : 0);
+    addXmlTextInt(addXmlElement(element, "Final"), isFinal);
+    addXmlTextInt(addXmlElement(element, "HasPair"), hasPair);
+    return LogicElementInfo::serialize(element);
+}
+
+bool Game::ElementInfo::deserialize(const TiXmlElement* element)
+{
+    bool isNumber;
+    const uint32_t number = stringToUInt(getXmlAttribute(element, "count"), &isNumber);
+    count = isNumber ? static_cast<int>(number) : 1;
+    unlockTime = readWholeNumber(getXmlAttribute(element, "ghost_time"));
+    initial = getXmlAttribute(element, "initial") == "1";
+    isFinal = getXmlTextInt(element->FirstChildElement("Final")) != 0;
+    hasPair = getXmlTextInt(element->FirstChildElement("HasPair")) != 0;
+    return LogicElementInfo::deserialize(element);
+}
+
+std::string gameSaveToText(const GameSave& save)
+{
+    TiXmlElement element("Save");
+    element.SetAttribute("completed", save.completed ? 1 : 0);
+    element.SetAttribute("save_version", save.saveVersion);
+    element.SetAttribute("episode_version", save.episodeVersion.value_or(0));
+
+    TiXmlElement* elements = addXmlElement(&element, "ElementList");
+    for (const Game::ElementInfo& info : save.elements)
+        info.serialize(addXmlElement(elements, "Element"));
+
+    TiXmlElement* latest = addXmlElement(&element, "LastReactions");
+    for (const Game::ReactionInfo& reaction : save.reactionLog)
+        addXmlText(addXmlElement(writeReaction(reaction, latest), "Time"), std::to_string(reaction.getTime()));
+
+    TiXmlElement* all = addXmlElement(&element, "AllReactions");
+    for (std::size_t i = 0; i < save.madeCounts.size(); ++i)
+    {
+        if (save.madeCounts[i] > 0)
+            writeReaction((*save.reactions)[i], all)->SetAttribute("count", save.madeCounts[i]);
+    }
+
+    element.InsertEndChild(save.actions);
+    if (!save.rememberedElement.empty())
+        addXmlElement(&element, "Rememeber")->SetAttribute("name", save.rememberedElement);
+    writeFlag(element, "Unlocked", save.unlocked);
+    writeFlag(element, "CanOpened", save.canOpen);
+    save.properties.serialize(&element);
+    element.SetAttribute("version", Device::instance()->getVersion());
+    return xmlToText(element);
+}
+
+std::optional<GameSave> readGameSave(const std::string& text, std::shared_ptr<const ReactionTable> reactions)
+{
+    TiXmlDocument document;
+    if (!parseSavedXml(document, text, "Save"))
+        return {};
+
+    const TiXmlElement& root = *document.RootElement();
+    GameSave save;
+    save.completed = getXmlAttributeInt(&root, "completed") != 0;
+    save.saveVersion = getXmlAttributeInt(&root, "save_version");
+    if (root.Attribute("episode_version"))
+        save.episodeVersion = getXmlAttributeInt(&root, "episode_version");
+    save.unlocked = readFlag(root, "Unlocked");
+    save.canOpen = readFlag(root, "CanOpened");
+    save.rememberedElement = getXmlAttribute(root.FirstChildElement("Rememeber"), "name");
+    save.properties.deserialize(&root);
+    if (const TiXmlElement* actions = root.FirstChildElement("Actions"))
+        save.actions = *actions;
+
+    readList(root, "ElementList", "Element",
+             [&](const TiXmlElement& element) { save.elements.push_back(readElement(element)); });
+    readList(root, "LastReactions", "Reaction",
+             [&](const TiXmlElement& element) { save.reactionLog.push_back(readReaction(element)); });
+
+    save.madeCounts.resize(reactions->size());
+    readList(root, "AllReactions", "Reaction",
+             [&](const TiXmlElement& element)
+             {
+                 const Game::ReactionInfo made = readReaction(element);
+                 if (const LogicReactionInfo* known = reactions->find(made.source))
+                     save.madeCounts[reactions->indexOf(*known)] = made.count;
+             });
+    save.reactions = std::move(reactions);
+    return save;
+}
