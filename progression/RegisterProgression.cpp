@@ -1,0 +1,26 @@
+#include "progression/RegisterProgression.h"
+
+#include "core/Factory.h"
+#include "progression/ToolbarButton.h"
+#include "progression/hints/ArtHintItem.h"
+#include "progression/hints/HintDialog.h"
+#include "progression/tutorials/TutorialArrow.h"
+#include "progression/tutorials/TutorialHintDialog.h"
+#include "progression/tutorials/TutorialShowHint.h"
+#include "progression/tutorials/TutorialShowSearch.h"
+
+static void registerTutorials()
+{
+    registerFactory<TutorialArrow>("TutorialArrow");
+    registerFactory<TutorialShowHint>("tutorial_show_hint");
+    registerFactory<TutorialShowSearch>("tutorial_show_search");
+    registerFactory<TutorialHintDialog>("tutorial_hint_dialog");
+}
+
+void registerProgressionTypes()
+{
+    registerFactory<ArtHintItem>("ArtHintItem");
+    registerFactory<HintDialog>("HintDialog");
+    registerFactory<ToolbarButton>("ToolbarButton");
+    registerTutorials();
+}

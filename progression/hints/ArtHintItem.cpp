@@ -1,0 +1,100 @@
+#include "progression/hints/ArtHintItem.h"
+
+#include "core/Application.h"
+#include "core/FormatTime.h"
+#include "core/Xml.h"
+#include "goods/CommodityHint.h"
+#include "goods/CommodityManager.h"
+#include "ui/widgets/Label.h"
+#include "ui/widgets/ProgressBarWidget.h"
+
+#include <algorithm>
+
+void ArtHintItem::loadFromXml(const std::string& basePath, const TiXmlElement* element)
+{
+    Widget::loadFromXml(basePath, element);
+    commodityName = getXmlAttribute(element, "commodity", commodityName);
+    description = getXmlAttribute(element, "desc", description);
+}
+
+void ArtHintItem::willAppear()
+{
+    Widget::willAppear();
+    commodity = Application::instance()->getCommodities()->getCommodity(commodityName);
+    for (const char* name : {"use", "use_d", "buy"})
+        if (auto* button = findChildOf<JButton>(name))
+            button->delegate = this;
+    write("desc", true, description);
+    refresh();
+    EventDispatcher::instance().subscribe("commodity_cgf_changed", this);
+}
+
+void ArtHintItem::didDisappear()
+{
+    EventDispatcher::instance().unsubscribeAll(this);
+    Widget::didDisappear();
+}
+
+void ArtHintItem::update(double elapsedMs)
+{
+    Widget::update(elapsedMs);
+    if (commodity && commodity->needsRecharge())
+        refresh();    // its time runs
+}
+
+bool ArtHintItem::onEvent(const Event&)
+{
+    refresh();
+    return false;
+}
+
+void ArtHintItem::buttonClicked(JButton* button)
+{
+    if (button->getName() == "use")
+        sendTextEvent("event_artifact_use_hint", this, commodityName);
+    else
+        sendEvent("event_artifact_need_buy_hint", this, this);
+}
+
+// What the row shows
+
+void ArtHintItem::refresh()
+{
+    if (!commodity)
+        return;
+    const uint32_t count = commodity->getAmount();
+    write("remain", false, std::to_string(count));
+    show("use", count > 0);
+    show("use_d", count == 0);
+    show("use_disable", count == 0);
+
+    const auto* hint = dynamic_cast<const CommodityHint*>(commodity);
+    const bool recharges = count == 0 && hint && hint->needsRecharge();
+    show("timer", recharges);
+    show("text", !recharges);
+    show("border_enable", count > 0 || recharges);
+    show("border_disable", count == 0);
+    if (recharges)
+        showRecharge(hint->getRechargeTime() - Application::instance()->drawTime(), hint->getRechargeInterval());
+    else if (auto* bar = findChildOf<ProgressBarWidget>("bar"))
+        bar->restoreImages();
+}
+
+void ArtHintItem::showRecharge(int64_t remaining, int64_t interval)
+{
+    write("timer", false, formatTime(remaining));
+    if (auto* bar = findChildOf<ProgressBarWidget>("bar"))
+        bar->setValue(interval > 0 ? 1 - std::clamp(static_cast<double>(remaining) / interval, 0.0, 1.0) : 1);
+}
+
+void ArtHintItem::show(const std::string& child, bool visible)
+{
+    if (Widget* widget = findChild(child, true))
+        widget->setVisible(visible);
+}
+
+void ArtHintItem::write(const std::string& child, bool isKey, const std::string& text)
+{
+    if (auto* label = findChildOf<Label>(child))
+        label->setText(isKey, text);
+}

@@ -1,0 +1,62 @@
+#include "progression/tutorials/GlowTutorial.h"
+
+#include "core/Application.h"
+#include "core/Config.h"
+#include "core/Device.h"
+#include "game/state/Light.h"
+#include "ui/Layout.h"
+#include "ui/LayoutManager.h"
+
+// How often the light ran out.
+static uint32_t getGlowEndCount()
+{
+    return Application::instance()->getConfig()->getInt("glow_end_count");
+}
+
+bool GlowTutorialBase::isDone() const
+{
+    return Application::instance()->getConfig()->getBool(getConfigKey());
+}
+
+void GlowTutorialBase::didAppear()
+{
+    Widget::didAppear();
+    if (isLightGame() && !isDone())
+        show();
+}
+
+void GlowTutorialTwoAHalf::show()
+{
+    Layout* const screen = Application::instance()->getCurrentLayout();
+    Widget* const light = screen ? screen->findChild("light" + std::to_string(getLightType()), true) : nullptr;
+    if (getGlowEndCount() != 1 || !light)
+        return;
+
+    Application::instance()->getConfig()->setInt("glow_end_count", 2);    // never again
+    const std::string id = "arrow_goal", text = "TUT_GLOW_END_SECOND_SHOP";
+    if (Application::instance()->getLayoutManager()->isLandscape())
+        arrows.showArrowAtWidget(id, text, TutorialDirection::Right, light);
+    else
+        arrows.showArrowInWidget(id, text, TutorialDirection::DownLeft, *light, {-120, 0, 0});
+    for (const char* event : {"event_shop_item_click", "event_shop_item_buy"})
+        EventDispatcher::instance().subscribe(event, this);
+}
+
+void GlowTutorialTwoAHalf::didDisappear()
+{
+    arrows.removeArrows();
+    EventDispatcher::instance().unsubscribeAll(this);
+    Widget::didDisappear();
+}
+
+bool GlowTutorialTwoAHalf::onEvent(const Event&)
+{
+    arrows.removeArrows();
+    return false;
+}
+
+void addGlowTutorialTwoAHalf(Widget& shop)
+{
+    if (Device::instance()->getShortGameID() == "qv" && !shop.findChild("GlowTutorialTwoAHalf"))
+        shop.adopt(std::make_unique<GlowTutorialTwoAHalf>(), 2000);
+}

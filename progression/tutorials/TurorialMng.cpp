@@ -1,0 +1,91 @@
+#include "progression/tutorials/TurorialMng.h"
+
+#include "core/Application.h"
+#include "core/SaveQueue.h"
+#include "core/Xml.h"
+
+#include <algorithm>
+
+static std::string getTutorialsSavePath()
+{
+    return Application::instance()->getSavePath("tutorials_save.xml");
+}
+
+void TurorialMng::addTutorial(std::unique_ptr<ATutorial> tutorial)
+{
+    if (tutorial)
+        tutorials.push_back(std::move(tutorial));
+}
+
+ATutorial* TurorialMng::findTutorial(const std::string& name) const
+{
+    const auto tutorial = std::ranges::find(tutorials, name, &ATutorial::getName);
+    return tutorial == tutorials.end() ? nullptr : tutorial->get();
+}
+
+void TurorialMng::clear()
+{
+    tutorials.clear();
+    runningTutorialCount = 0;
+}
+
+void TurorialMng::checkTutorials(const std::string& layout)
+{
+    for (const auto& tutorial : tutorials)
+    {
+        const bool isHere = tutorial->isActiveOn(layout);
+        if (isHere && !tutorial->complete && !tutorial->running)
+        {
+            tutorial->running = true;
+            tutorial->start();
+            ++runningTutorialCount;
+        }
+        else if (!isHere && tutorial->running)
+        {
+            tutorial->running = false;
+            tutorial->stop();
+            runningTutorialCount = std::max(runningTutorialCount - 1, 0);
+        }
+    }
+}
+
+void TurorialMng::notifyTutorials(double elapsedMs)
+{
+    for (const auto& tutorial : tutorials)
+        tutorial->onTick(elapsedMs);
+}
+
+void TurorialMng::save() const
+{
+    TiXmlElement root("Tutoruals");
+    for (const auto& tutorial : tutorials)
+        tutorial->saveState(addXmlElement(&root, "Tutorial"));
+    SaveQueue::instance().write(getTutorialsSavePath(), [text = xmlToText(root)] { return text; });
+}
+
+void TurorialMng::load()
+{
+    std::string text;
+    TiXmlDocument document;
+    const std::string path = getTutorialsSavePath();
+    if (!SaveQueue::instance().read(path, text) || !parseXmlDocument(document, text, path))
+        return;
+
+    for (auto* entry = document.RootElement()->FirstChildElement("Tutorial"); entry;
+         entry = entry->NextSiblingElement("Tutorial"))
+        if (ATutorial* tutorial = findTutorial(getXmlAttribute(entry, "id")))
+            tutorial->loadState(entry);
+}
+
+void TurorialMng::resetTutorials()
+{
+    for (const auto& tutorial : tutorials)
+        tutorial->reset();
+    runningTutorialCount = 0;
+}
+
+void TurorialMng::reload()
+{
+    resetTutorials();
+    load();
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "core/IReload.h"
+#include "core/Singleton.h"
+#include "progression/tutorials/ATutorial.h"
+
+#include <memory>
+
+// Starts each tutorial on its screens and remembers which ones the player has finished.
+class TurorialMng : public Singleton<TurorialMng>, public IReload
+{
+public:
+    TurorialMng() { addToReloadList(this); }
+
+    void addTutorial(std::unique_ptr<ATutorial> tutorial);
+    ATutorial* findTutorial(const std::string& name) const;    // null when there is none
+    void clear();
+
+    void checkTutorials(const std::string& layout);    // that is shown now
+    void notifyTutorials(double elapsedMs);            // some thirty times a second
+    int getRunningCount() const { return runningTutorialCount; }
+
+    void save() const;
+    void load();
+    void reload() override;    // another player
+
+private:
+    void resetTutorials();
+
+    std::vector<std::unique_ptr<ATutorial>> tutorials;
+    int runningTutorialCount = 0;
+};

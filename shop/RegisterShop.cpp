@@ -1,0 +1,6 @@
+#include "shop/RegisterShop.h"
+
+void registerShopTypes()
+{
+    registerShopWidgets();
+}
