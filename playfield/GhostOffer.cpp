@@ -1,0 +1,36 @@
+#include "playfield/GhostOffer.h"
+
+#include "core/Config.h"
+#include "core/LocalizedText.h"
+#include "core/Strings.h"
+#include "game/state/GameFlow.h"
+#include "ui/JMessageBox.h"
+
+static int getPrice(const Config& config)
+{
+    const uint32_t woken = config.getInt("ghost_element_unlocks_count");
+    const int factor = woken < 6 ? static_cast<int>(woken / 2) + 1 : 5;
+    return static_cast<int>(config.getInt("price_ghost_elem")) * factor;
+}
+
+void GhostOffer::offer(const std::string& elementName)
+{
+    Application& application = *Application::instance();
+    const Game* game = application.getGameFlow()->getCurrentGame();
+    if (!game || !game->getElement(elementName))
+        return;
+
+    element = elementName;
+    price = getPrice(*application.getConfig());
+    const std::string question =
+        formatString(localizedText("MESSAGEBOX_GHOST_ELEMENT_BUY"), localizedText(elementName));
+    if (JMessageBox* box = application.showMessageBox(this, 0, question, "MESSAGEBOX_YES", "MESSAGEBOX_NO"))
+        box->setPrice(intToString(price));
+}
+
+void GhostOffer::dialogClosed(Dialog* dialog, DialogTag)
+{
+    const auto* box = dynamic_cast<JMessageBox*>(dialog);
+    if (box && box->getResult() == JMessageBox::LeftButton)
+        Application::instance()->getGameFlow()->unlockGhostElement(element, price);
+}

@@ -1,0 +1,51 @@
+#include "playfield/Playfield.h"
+
+#include "core/JEvent.h"
+#include "game/state/GameFlow.h"
+#include "game/widgets/NewCountImage.h"
+#include "goods/NotificationMng.h"
+#include "media/sound/MusicManager.h"
+#include "playfield/log/CommodityPresenter.h"
+#include "ui/Layout.h"
+#include "ui/text/SimpleMessageQueue.h"
+#include "ui/widgets/JImage.h"
+
+void attachCompanions(Layout& screen)
+{
+    CommodityPresenter::attach(&screen);
+}
+
+void showLogBadge(Layout& screen)
+{
+    const NotificationMng* notifications = Application::instance()->getNotifications();
+    Widget* toolbar = screen.findChild("toolbar", true);
+    Widget* log = toolbar ? toolbar->findChild("log", true) : nullptr;
+    auto* badge = log ? log->findChildOf<JImage>("badge") : nullptr;
+    if (badge && notifications)
+        badge->setImagePath(getNewCountImage(notifications->newInLogCount));
+}
+
+// Each type of game has a play list of its name.
+static void startMusic()
+{
+    const Game* game = Application::instance()->getGameFlow()->getCurrentGame();
+    MusicManager* music = Application::instance()->getMusicManager();
+    if (game && music)
+        music->setPlayList(game->getGameType());
+}
+
+void announcePlayfield(Layout& screen)
+{
+    startMusic();
+    const std::string play = R"({"cmd":"play"})";
+    SimpleMessageQueue& messages = *Application::instance()->getMessageQueue();
+    const std::string fromPlanet = "msg_id_transition_from_planet";
+    if (!messages.hasMessage(fromPlanet))
+    {
+        sendJsonEvent("e_ui_init", &screen, play);
+        return;
+    }
+    messages.clearMessages(fromPlanet);
+    sendJsonEvent("e_show_scene", &screen, play);
+    sendJsonEvent("e_ui_show", &screen, play);
+}

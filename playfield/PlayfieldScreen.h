@@ -1,0 +1,84 @@
+#pragma once
+
+#include "core/LocalizedText.h"
+#include "game/ElementImagesManager2.h"
+#include "game/RegisterGame.h"
+#include "game/state/GameFlow.h"
+#include "game/widgets/GroupImagesManager.h"
+#include "goods/CommodityManager.h"
+#include "goods/NotificationMng.h"
+#include "goods/RegisterGoods.h"
+#include "playfield/RegisterPlayfield.h"
+#include "progression/RegisterProgression.h"
+#include "shop/RegisterShop.h"
+#include "ui/Layout.h"
+#include "ui/TestScreen.h"
+#include "ui/text/TextTable.h"
+
+#include <optional>
+
+// For tests: a screen of the game as its layout file describes it, in the first main game.
+class PlayfieldScreen : public TestScreen
+{
+protected:
+    PlayfieldScreen()
+    {
+        registerGoods();
+        registerGameTypes();
+        registerProgressionTypes();
+        registerShopTypes();
+        registerPlayfieldTypes();
+        setLocalizedTextSource([this](const std::string& key) { return texts.getString(key); });
+        commodities.load(getDataPath("shop/commodities.xml"));
+        flow.emplace();
+        flow->init();
+        flow->setCurrentGame("main_game_1");
+
+        std::map<std::string, LogicElementInfo> elements;
+        for (const std::string& package : flow->packageList.getPackageNames())
+            for (const auto& [name, element] : flow->getGame(package)->getAvailableElements())
+                elements.emplace(name, *element);
+        elementImages.emplace();
+        elementImages->loadStyles();
+        elementImages->load(getImagePath("elements/elements.xml", 0), elements);
+        groupImages.emplace();
+        groupImages->loadImages(getImagePath("groups/groups.xml", 0));
+    }
+    ~PlayfieldScreen() override
+    {
+        setLocalizedTextSource(nullptr);
+        root.reset();
+        flow.reset();
+        groupImages.reset();
+        elementImages.reset();
+    }
+
+    template <class T> T& open(const std::string& file)
+    {
+        auto screen = std::make_unique<T>();
+        screen->loadXmlFile(file);
+        screen->willAppear();
+        screen->update(0);
+        screen->didAppear();
+        T& opened = *screen;
+        root = std::move(screen);
+        return opened;
+    }
+    void close()
+    {
+        root->willDisappear();
+        root->didDisappear();
+    }
+
+    GameFlow* getGameFlow() const override { return flow ? &*flow : nullptr; }
+    CommodityManager* getCommodities() const override { return &commodities; }
+    ElementImagesManager2* getElementImages() const override { return &*elementImages; }
+    GroupImagesManager* getGroupImages() const override { return &*groupImages; }
+    TextTable* getTextTable() const override { return &quotes; }
+
+    mutable CommodityManager commodities;
+    mutable std::optional<GameFlow> flow;
+    mutable std::optional<ElementImagesManager2> elementImages;
+    mutable std::optional<GroupImagesManager> groupImages;
+    mutable TextTable quotes;
+};

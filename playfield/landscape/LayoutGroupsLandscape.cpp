@@ -1,0 +1,224 @@
+#include "playfield/landscape/LayoutGroupsLandscape.h"
+
+#include "core/JEvent.h"
+#include "game/ElementImagesManager2.h"
+#include "game/state/GameFlow.h"
+#include "game/widgets/GroupImagesManager.h"
+#include "media/sound/SoundManager.h"
+#include "playfield/Hints.h"
+#include "playfield/Playfield.h"
+#include "playfield/landscape/BaseGroupLandscapeGameWidget.h"
+#include "playfield/statusbar/StatusBar.h"
+#include "progression/hints/HintDialog.h"
+#include "ui/text/SimpleMessageQueue.h"
+
+#include <functional>
+#include <map>
+
+using Parameters = std::vector<std::string>;
+
+static GameFlow& getFlow()
+{
+    return *Application::instance()->getGameFlow();
+}
+
+static void sendCommand(const std::string& name, const Parameters& parameters)
+{
+    dispatchCommand(Command(name, parameters, ""));
+}
+
+// Appearing
+
+void LayoutGroupsLandscape::loadFromXml(const std::string& basePath, const TiXmlElement* element)
+{
+    Layout::loadFromXml(basePath, element);
+    attachCompanions(*this);
+}
+
+// The groups and elements of the game that will be played, before the player gets to see them.
+void LayoutGroupsLandscape::loadResources(bool asynchronous)
+{
+    Layout::loadResources(asynchronous);
+    const GameFlow& flow = getFlow();
+    const Game* current = flow.getCurrentGame();
+    const Game* next = current ? current : flow.getGame(flow.getPlayEpisodeName());
+    const GroupImagesManager* groups = Application::instance()->getGroupImages();
+    const ElementImagesManager2* elements = Application::instance()->getElementImages();
+    if (!next || !groups || !elements)
+        return;
+    groups->preload(next->getOpenedGroups());
+    elements->preload(next->getOpenedElements());
+}
+
+void LayoutGroupsLandscape::willAppear()
+{
+    Layout::willAppear();
+    game = findChildOf<BaseGroupLandscapeGameWidget>("game");
+    getCommandHandlerRegistry()["layout_groups"] = this;
+    switchStatusBar(*this, getFlow().getCurrentGame());
+    updateToolbar();
+    for (const char* event : {"event_artifact_use_hint", "event_artifact_need_buy_hint", "event_update_buttons"})
+        EventDispatcher::instance().subscribe(event, this);
+
+    if (Game* current = getFlow().getCurrentGame(); current && !current->canMakeReaction())
+        sendCommand("msg_box", {"no_enough_light"});
+    getFlow().processShowLocation();
+    announcePlayfield(*this);
+    sendEvent("e_layout_groups_will_appear", this);
+}
+
+void LayoutGroupsLandscape::didDisappear()
+{
+    Layout::didDisappear();
+    unregisterCommandHandler("layout_groups", this);
+    EventDispatcher::instance().unsubscribeAll(this);
+}
+
+// The toolbar
+
+void LayoutGroupsLandscape::updateToolbar()
+{
+    Widget* toolbar = findChild("toolbar", true);
+    const Game* current = getFlow().getCurrentGame();
+    if (!toolbar || !game || !current)
+        return;
+    const bool isHome = game->isHomeView();
+    const std::map<std::string, bool> visible = {
+        {"pause", isHome},
+        {"back", !isHome},
+        {"next_episode", current->completed},
+        {"hint", !current->completed},
+    };
+    for (const auto& [name, shows] : visible)
+        if (Widget* button = toolbar->findChild(name, true))
+            button->setVisible(shows);
+}
+
+void LayoutGroupsLandscape::update(double elapsedMs)
+{
+    showLogBadge(*this);
+    Layout::update(elapsedMs);
+}
+
+void LayoutGroupsLandscape::onBack()
+{
+    if (!game || game->isHomeView())
+        if (auto* pause = findChildOf<JButton>("pause"))
+            pause->click();
+    if (game)
+        game->closeAllGroups();
+}
+
+// Commands and events
+
+bool LayoutGroupsLandscape::handleCommand(const std::string& name, const Parameters& parameters)
+{
+    using Screen = LayoutGroupsLandscape;
+    static const std::map<std::string, std::function<void(Screen&, const Parameters&)>> commands = {
+        {"grp_layout_changed", [](Screen& screen, const Parameters&) { screen.updateToolbar(); }},
+        {"close_groups",
+         [](Screen& screen, const Parameters&)
+         {
+             if (screen.game)
+                 screen.game->closeAllGroups();
+         }},
+        {"left_pane", [](Screen& screen, const Parameters& p) { screen.showPane(0, p); }},
+        {"right_pane", [](Screen& screen, const Parameters& p) { screen.showPane(1, p); }},
+        {"initialize", [](Screen& screen, const Parameters&) { screen.showUnpaidHint(); }},
+        {"next_episode", [](Screen& screen, const Parameters&) { screen.goToNextEpisode(); }},
+        {"layout", [](Screen&, const Parameters& p) { sendCommand("layout", p); }},
+        {"location", [](Screen&, const Parameters&) { getFlow().showNextLocation(); }},
+    };
+    if (const auto command = commands.find(name); command != commands.end())
+        command->second(*this, parameters);
+    return false;
+}
+
+void LayoutGroupsLandscape::showPane(int side, const Parameters& parameters)
+{
+    if (game && !parameters.empty())
+        game->showPane(side, parameters[0], parameters.size() > 1 ? parameters[1] : "");
+}
+
+bool LayoutGroupsLandscape::onEvent(const Event& event)
+{
+    if (event.name == "event_update_buttons")
+        updateToolbar();
+    else if (event.name == "event_artifact_need_buy_hint")
+        sendCommand("layout", {"Shop", ""});
+    else if (const int kind = getHintKind(event))
+        useHint(kind);
+    return true;
+}
+
+// Hints
+
+LogicReactionInfo LayoutGroupsLandscape::findHintReaction(int)
+{
+    return getFlow().findHintReaction();
+}
+
+void LayoutGroupsLandscape::postHintElement(const std::string& element)
+{
+    Application::instance()->getMessageQueue()->addMessage("HINT_ELEMENT", element);
+}
+
+void LayoutGroupsLandscape::useHint(int kind)
+{
+    const Game* current = getFlow().getCurrentGame();
+    const LogicReactionInfo reaction = findHintReaction(kind);
+    if (!game || !current || !showHint(reaction, kind))
+        return refuseHint(current);
+    sendEvent("use_hint_" + std::to_string(kind), this);
+    getFlow().useHint(kind);
+}
+
+// False when there is nothing to show.
+bool LayoutGroupsLandscape::showHint(const LogicReactionInfo& reaction, int kind)
+{
+    if (reaction.source.names.empty() || reaction.result.names.empty())
+        return false;
+    if (kind != 1)
+        return showSources(reaction, kind == 3);
+    postHintElement(chooseHintedElement(*getFlow().getCurrentGame(), reaction.result));
+    game->showPane(1, "hint1", "crossfade2");
+    game->showPane(0, "game", "crossfade2");
+    return true;
+}
+
+void LayoutGroupsLandscape::showUnpaidHint()
+{
+    if (!showHint(getFlow().findHintReaction(), 3))
+        Application::instance()->showMessageBox(nullptr, 0, "HINT_NO_ELEMENTS_CANT_DO", "DISMISS");
+}
+
+// Opens the groups of the two elements, or combines them before the player's eyes.
+bool LayoutGroupsLandscape::showSources(const LogicReactionInfo& reaction, bool combine)
+{
+    const auto sources = findHintedPair(*getFlow().getCurrentGame(), reaction.source);
+    if (!game || sources.empty())
+        return false;
+
+    if (combine)
+        game->showHintPair(*sources[0], *sources[1]);
+    else
+        game->showGroupsInPanes(sources[0]->group, sources[1]->group, false);
+    return true;
+}
+
+// Going on
+
+void LayoutGroupsLandscape::goToNextEpisode()
+{
+    const Game* current = getFlow().getCurrentGame();
+    const std::string next = getFlow().packageList.getNext(getFlow().getCurrentGameName());
+    if (!next.empty())
+    {
+        sendCommand("play_episode", {next, "crossfade"});
+        sendTextEvent("event_step_next_episode", this, "");
+    }
+    else if (current && current->isMainGame())
+        sendCommand("layout", {"GameOver", "crossfade"});
+    else
+        sendCommand("layout", {"back", "crossfade"});
+}

@@ -1,0 +1,91 @@
+#include "game/widgets/ElementImage.h"
+#include "playfield/PlayfieldScreen.h"
+#include "playfield/log/CommodityPresenter.h"
+#include "playfield/log/ReactionLogWidget.h"
+#include "ui/widgets/Label.h"
+
+#include <gmock/gmock.h>
+
+class Log : public PlayfieldScreen
+{
+protected:
+    NotificationMng* getNotifications() const override { return &notifications; }
+    uint32_t getMana() const { return commodities.getCommodity("mana")->getAmount(); }
+    void findElements(int count)
+    {
+        for (int i = 0; i < count; ++i)
+            sendEvent("event_element_opened");
+    }
+
+    mutable NotificationMng notifications;
+};
+
+TEST_F(Log, reactionsAndNewsStandInOneTimeLineThatOpensAtItsEnd)
+{
+    Game& game = *flow->getCurrentGame();
+    const auto react = [&](const std::string& first, const std::string& second)
+    {
+        const ReactionSource source(first, second);
+        flow->makeReaction(source, game.findReactionResult(source));
+        now += 10;
+    };
+    react("Fire", "Earth");
+    notifications.addNotification(std::make_unique<NotificationInfo>("HINT_RECHARGED", "icons/hint.png"));
+    now += 10;
+    for (const char* partner : {"Fire", "Earth", "Air", "Water"})
+        react("Water", partner);
+
+    load(R"(<Widget><ReactionLogWidget name="log" width="655" height="584"
+            reaction_item_xml="/log/reaction_row.xml" notification_item_xml="/log/notification_row.xml"/></Widget>)");
+    std::vector<std::string> rows;
+    const WidgetList& items = find<ReactionLogWidget>("log")->getChildren();
+    for (Widget* item : items)
+    {
+        if (auto* text = item->findChildOf<Label>("2"))
+        {
+            rows.push_back(text->getText());
+            continue;
+        }
+        rows.emplace_back();
+        for (const char* place : {"1", "2", "3"})
+            for (const Widget* image : item->findChild(place)->getChildren())
+                rows.back() += image->getName() + " ";
+    }
+    ASSERT_EQ(rows.size(), 6u);
+    EXPECT_EQ(rows[0], "Earth Fire Lava ");
+    EXPECT_EQ(rows[1], "A new hint is ready for you.");
+    EXPECT_EQ(rows[5], "Water Water Sea ");
+
+    const ofRectangle& last = items.back()->getRect();
+    EXPECT_EQ(items.back()->getGlobalTransform().transformPoint({0, last.height}).y, 584);
+    EXPECT_EQ(notifications.newInLogCount, 0);
+}
+
+TEST_F(Log, everyTenthDiscoveryBringsMana)
+{
+    CommodityPresenter presenter;
+    presenter.willAppear();
+    const uint32_t before = getMana();
+    findElements(9);
+    EXPECT_EQ(getMana(), before);
+    findElements(1);
+    EXPECT_EQ(getMana(), before + 5);
+    EXPECT_EQ(notifications.newInLogCount, 1);
+
+    flow->setCurrentGame("quest_1");    // where other things count
+    findElements(10);
+    EXPECT_EQ(getMana(), before + 5);
+}
+
+TEST_F(Log, theFirstVisitToAGameIsRewardedOnce)
+{
+    CommodityPresenter presenter;
+    const uint32_t before = getMana();
+    for (const auto& [package, mana] : {std::pair{"main_game_1", 0}, {"quest_1", 20}, {"quest_2", 20}, {"quest_1", 20}})
+    {
+        flow->setCurrentGame(package);
+        presenter.willAppear();
+        presenter.didDisappear();
+        EXPECT_EQ(getMana(), before + mana) << package;
+    }
+}

@@ -1,0 +1,28 @@
+#include "playfield/log/ReactionLogItem.h"
+
+#include "game/data/LogicReactionInfo.h"
+#include "game/widgets/ElementImage.h"
+
+#include <algorithm>
+
+ReactionLogItem::ReactionLogItem(const std::string& layoutFile, const LogicReactionInfo& reaction)
+{
+    loadXmlFile(layoutFile);
+    int place = 1;
+    for (const std::string& element : reaction.source.names)
+        addElementImage(place++, element);
+    float width = 0;
+    for (const std::string& element : reaction.result.names)
+        width = std::max(width, addElementImage(place++, element));
+    setRect({getRect().x, getRect().y, width, getRect().height});
+}
+
+float ReactionLogItem::addElementImage(int place, const std::string& element)
+{
+    Widget* slot = findChild(std::to_string(place), true);
+    if (!slot)
+        return 0;
+    ElementImage* image = slot->adopt(std::make_unique<ElementImage>(element), 0);
+    image->setRect(slot->getBounds());
+    return slot->getRect().x + slot->getRect().width;
+}

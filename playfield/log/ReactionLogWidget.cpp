@@ -1,0 +1,69 @@
+#include "playfield/log/ReactionLogWidget.h"
+
+#include "core/Application.h"
+#include "core/DataPath.h"
+#include "core/Xml.h"
+#include "game/state/GameFlow.h"
+#include "goods/NotificationMng.h"
+#include "playfield/log/NotificationLogItem.h"
+#include "playfield/log/ReactionLogItem.h"
+
+#include <algorithm>
+
+void ReactionLogWidget::loadFromXml(const std::string& basePath, const TiXmlElement* element)
+{
+    ScrollView::loadFromXml(basePath, element);
+    reactionRowFile = resolveDataPath(basePath, getXmlAttribute(element, "reaction_item_xml"));
+    notificationRowFile = resolveDataPath(basePath, getXmlAttribute(element, "notification_item_xml"));
+}
+
+void ReactionLogWidget::willAppear()
+{
+    removeAllChildren();
+    buildRows();
+    ScrollView::willAppear();
+    showNewest();
+}
+
+void ReactionLogWidget::didAppear()
+{
+    ScrollView::didAppear();
+    if (NotificationMng* notifications = Application::instance()->getNotifications())
+    {
+        notifications->newInLogCount = 0;
+        notifications->save();
+    }
+}
+
+void ReactionLogWidget::didDisappear()
+{
+    ScrollView::didDisappear();
+    removeAllChildren();
+}
+
+void ReactionLogWidget::buildRows()
+{
+    std::vector<const TimeHolder*> entries;
+    const GameFlow* flow = Application::instance()->getGameFlow();
+    if (const Game* game = flow ? flow->getCurrentGame() : nullptr)
+        for (const Game::ReactionInfo& reaction : game->reactionLog)
+            entries.push_back(&reaction);
+    if (const NotificationMng* notifications = Application::instance()->getNotifications())
+        for (const auto& notification : notifications->getNotifications())
+            entries.push_back(notification.get());
+    std::stable_sort(entries.begin(), entries.end(),
+                     [](const TimeHolder* a, const TimeHolder* b) { return a->getTime() < b->getTime(); });
+
+    for (const TimeHolder* entry : entries)
+        if (const auto* reaction = dynamic_cast<const LogicReactionInfo*>(entry))
+            adopt(std::make_unique<ReactionLogItem>(reactionRowFile, *reaction));
+        else if (const auto* notification = dynamic_cast<const NotificationInfo*>(entry))
+            adopt(std::make_unique<NotificationLogItem>(notificationRowFile, *notification));
+}
+
+void ReactionLogWidget::showNewest()
+{
+    fitToChildren(false);
+    const float height = getBounds().height;
+    content->setPositionXY(0, std::min(0.0f, height - content->getBounds().height));
+}

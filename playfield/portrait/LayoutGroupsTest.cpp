@@ -1,0 +1,267 @@
+#include "playfield/portrait/LayoutGroups.h"
+
+#include "game/widgets/ElementImage.h"
+#include "playfield/PlayfieldScreen.h"
+#include "playfield/ReactionMessage.h"
+#include "playfield/reaction/LayoutReactionResultPortrait.h"
+
+#include <cmath>
+#include <gmock/gmock.h>
+
+using testing::IsEmpty;
+
+TEST(GroupArranger, placesGroupsInColumnsOfTheFieldThatGetSmallerWithTheirNumber)
+{
+    GroupArranger arranger;
+    arranger.field = {0, 0, 1000, 1000};
+    arranger.groupSize = {100, 100};
+    const struct
+    {
+        int count, columns, cell, besideColumns;
+    } cases[] = {{1, 1, 70, 1}, {4, 1, 70, 1}, {9, 3, 60, 2}, {16, 4, 60, 3}, {24, 4, 50, 3}};
+    for (const auto& [count, columns, cell, besideColumns] : cases)
+    {
+        arranger.groups.clear();
+        for (int i = 0; i < count; ++i)
+            arranger.groups.push_back(std::string(1, 'a' + i));
+        const auto countColumns = [](const GroupScene::Overview& overview)
+        {
+            std::set<float> columns;
+            for (const auto& [name, place] : overview)
+                columns.insert(place.rect.x);
+            return static_cast<int>(columns.size());
+        };
+        const GroupScene::Overview all = arranger.arrangeAll();
+        EXPECT_EQ(countColumns(all), columns) << count;
+        EXPECT_EQ(all.at("a").rect.width, cell) << count;
+        EXPECT_EQ(all.at("a").rect.x, (1000 - columns * cell) / 2) << count;
+        EXPECT_EQ(countColumns(arranger.arrangeBeside(RightSide)), besideColumns) << count;
+    }
+}
+
+// The upright playfield, played with the pointer.
+class UprightPlayfield : public PlayfieldScreen
+{
+protected:
+    UprightPlayfield()
+    {
+        ScreenMetrics& metrics = ScreenMetrics::instance();
+        metrics.designWidth = 768;
+        metrics.designHeight = 1024;
+        metrics.fit(768, 1024);
+        screen = &open<LayoutGroups>("groups/groups.xml");
+        rest();
+    }
+    ~UprightPlayfield() override { root.reset(); }
+    std::string getAspectPath(const std::string& path) const override { return getDataPath("aspect/3x4/" + path); }
+    Layout* getCurrentLayout() const override { return dynamic_cast<Layout*>(root.get()); }
+
+    void rest() { update(50, 10); }
+    void openGroup(const std::string& group, bool left)
+    {
+        screen->onGroupTapped(group, left);
+        rest();
+    }
+    // Drags from one point to another.
+    void drag(const ofPoint& from, const ofPoint& to)
+    {
+        root->touchDown(from);
+        root->touchMoved(to);
+        root->touchUp(to);
+    }
+
+    LayoutGroups* screen;
+    // A group with one element: this is where it stands.
+    const ofPoint left = {188, 504, 0}, right = {580, 504, 0};
+};
+
+TEST_F(UprightPlayfield, groupsOpenAtTheSideWhereTheyAreTappedAndCloseAgain)
+{
+    EXPECT_EQ(screen->getState(), LayoutGroups::Overview);
+    const ofPoint flames = screen->getGroupImage("Flames")->getRect().getCenter();
+    click(flames.x - 5, flames.y);
+    EXPECT_TRUE(screen->isMoving());
+    rest();
+    EXPECT_EQ(screen->getState(), LayoutGroups::LeftOpen);
+    EXPECT_GT(screen->getGroupImage("Ground")->getRect().x, 384);
+
+    const ofPoint ground = screen->getGroupImage("Ground")->getRect().getCenter();
+    click(ground.x, ground.y);
+    rest();
+    EXPECT_EQ(screen->getState(), LayoutGroups::BothOpen);
+    EXPECT_EQ(screen->getGroupImage("Waters"), nullptr);
+
+    click(60, 504);    // the picture of the left group
+    rest();
+    EXPECT_EQ(screen->getState(), LayoutGroups::RightOpen);
+    EXPECT_TRUE(screen->handleCommand("2groups", {}));
+    rest();
+    EXPECT_EQ(screen->getState(), LayoutGroups::Overview);
+    EXPECT_FALSE(screen->handleCommand("2groups", {}));
+}
+
+TEST_F(UprightPlayfield, elementsReactWhenOneIsDroppedOnTheOtherOrBothAreTapped)
+{
+    const auto react = [this]
+    { return ReactionMessage::fromText(messageQueue.getMessage("REACTION_ELEMENTS")).results; };
+    openGroup("Flames", true);
+    openGroup("Ground", false);
+
+    drag(left, {384, 200});
+    EXPECT_THAT(react(), IsEmpty());
+    drag(left, right);
+    EXPECT_EQ(react().at(0).name, "Lava");
+
+    click(left.x, left.y);
+    EXPECT_TRUE(screen->isElementSelected("Fire"));
+    click(right.x, right.y);
+    EXPECT_EQ(react().at(0).name, "Lava");
+    EXPECT_FALSE(screen->isElementSelected("Fire"));
+}
+
+TEST_F(UprightPlayfield, showsAndSelectsWhatAnotherScreenAsksFor)
+{
+    openGroup("Flames", true);
+    openGroup("Waters", false);
+    close();
+    messageQueue.addMessage("SELECT_ELEMENT", "Earth");
+    root->willAppear();
+    update(50, 30);
+    EXPECT_EQ(screen->getState(), LayoutGroups::BothOpen);
+    EXPECT_TRUE(screen->isElementSelected("Earth"));
+    for (const Side side : {LeftSide, RightSide})
+        EXPECT_TRUE(screen->getPanel(side).header.JImage::getImage()) << side;
+}
+
+TEST_F(UprightPlayfield, aGroupOpenOnBothSidesMakesRoomForAnother)
+{
+    openGroup("Flames", true);
+    screen->openSecondGroup(RightSide, "Flames");
+    rest();
+    close();
+    messageQueue.addMessage("SELECT_ELEMENT", "Earth");
+    root->willAppear();
+    update(50, 40);
+    EXPECT_TRUE(screen->isElementSelected("Earth"));
+}
+
+TEST_F(UprightPlayfield, hintsTellOpenOrCombine)
+{
+    const auto tapHint = [this](const std::string& button)
+    {
+        screen->handleCommand("show_hints", {});
+        update(50, 1);
+        Widget* popup = screen->findChild("hint_dialog");
+        ASSERT_TRUE(popup);
+        EXPECT_GE(popup->getRect().x, 0);
+        EXPECT_GE(popup->getRect().y, 0);
+        const Widget& use = *popup->findChild(button, true)->findChild("use", true);
+        const ofPoint centre = use.getGlobalTransform().transformPoint(use.getBounds().getCenter());
+        click(centre.x, centre.y);
+        EXPECT_FALSE(screen->findChild("hint_dialog"));
+    };
+    const int before = hintCommodityCount(1);
+    tapHint("hint1");
+    EXPECT_FALSE(flow->getCurrentGame()->getOpenedElements().contains(messageQueue.getMessage("HINT_ELEMENT")));
+    EXPECT_EQ(hintCommodityCount(1), before - 1);
+
+    tapHint("hint2");
+    update(50, 40);
+    EXPECT_EQ(screen->getState(), LayoutGroups::BothOpen);
+    EXPECT_FALSE(messageQueue.hasMessage("REACTION_ELEMENTS"));
+
+    tapHint("hint3");
+    update(50, 80);
+    EXPECT_FALSE(ReactionMessage::fromText(messageQueue.getMessage("REACTION_ELEMENTS")).results.empty());
+}
+
+TEST_F(UprightPlayfield, aTapBesideTheHintsOnlyClosesThem)
+{
+    const int before = hintCommodityCount(2);
+    EXPECT_TRUE(screen->handleCommand("show_hints", {}));
+    update(50, 1);
+    const ofPoint flames = screen->getGroupImage("Flames")->getRect().getCenter();
+    click(flames.x, 5);
+    EXPECT_FALSE(screen->findChild("hint_dialog"));
+    EXPECT_EQ(screen->getState(), LayoutGroups::Overview);
+    EXPECT_FALSE(screen->isMoving());
+    EXPECT_EQ(hintCommodityCount(2), before);
+}
+
+TEST_F(UprightPlayfield, resultsStandAboveTheirGroups)
+{
+    const ReactionMessage reaction{.game = "main_game_1",
+                                   .results = {{"Lava", true}, {"Steam", true}, {"Stone", true}}};
+    messageQueue.addMessage("REACTION_RESULT", reaction.toText());
+    layouts.loadLayouts("layouts.xml");
+    Layout* result = layouts.acquireLayout("ReactionResult");
+    ASSERT_TRUE(dynamic_cast<LayoutReactionResultPortrait*>(result));
+    result->willAppear();
+    result->update(200);
+
+    std::vector<ofRectangle> elements, groups;
+    for (const Widget* child : result->getChildren())
+        if (dynamic_cast<const ElementImage*>(child))
+            elements.push_back(child->getRect());
+        else if (dynamic_cast<const GroupImage*>(child))
+            groups.push_back(child->getRect());
+    ASSERT_EQ(elements.size(), 3u);
+    ASSERT_EQ(groups.size(), 3u);
+    for (size_t i = 0; i < groups.size(); ++i)
+    {
+        EXPECT_NEAR(elements[i].getCenter().x, groups[i].getCenter().x, 1);
+        EXPECT_LT(elements[i].y + elements[i].height, groups[i].y);
+        EXPECT_GE(elements[i].x, 0);
+        EXPECT_LE(elements[i].x + elements[i].width, 768);
+    }
+    result->didDisappear();
+    layouts.releaseLayout("ReactionResult");
+}
+
+TEST_F(UprightPlayfield, theGroupBrowserFollowsThePatternForTheNumberOfGroups)
+{
+    write("pattern.xml", R"(<Widget><Widget name="4" scale="0.5"><Widget name="0"/><Widget name="1" x="1"/>
+        <Widget name="2" y="1"/><Widget name="3" x="1" y="1"/></Widget><Widget name="3"/></Widget>)");
+    load(R"(<Widget><GroupPortraitWidgetGroups name="groups" width="700" height="700" side="left" left="pattern.xml"/>
+        </Widget>)");
+    root->didDisappear();    // the second time they stand there once, too
+    root->willAppear();
+    root->update(0);
+
+    const float width = std::trunc(groupImages->getMaxSize().x) / 2,
+                height = std::trunc(groupImages->getMaxSize().y) / 2;
+    std::vector<ofRectangle> places;
+    for (const Widget* group : find<Widget>("grid")->getChildren())
+        places.push_back(group->getRect());
+    EXPECT_THAT(places,
+                testing::ElementsAre(ofRectangle{0, 0, width, height}, ofRectangle{width, 0, width, height},
+                                     ofRectangle{0, height, width, height}, ofRectangle{width, height, width, height}));
+}
+
+TEST_F(UprightPlayfield, aNewPlayerIsLedToTheFirstReaction)
+{
+    const auto expectArrowAt = [&](const char* id, const ofRectangle& place)
+    {
+        rest();
+        const Widget* arrow = screen->findChild(id);
+        ASSERT_TRUE(arrow) << id;
+        const ofPoint way = arrow->getPosition() - place.getCenter();
+        EXPECT_LE(std::abs(way.x), place.width / 2 + 10) << id;
+        EXPECT_LE(std::abs(way.y), place.height / 2 + 10) << id;
+    };
+
+    expectArrowAt("arrow_group_expand", screen->getGroupImage("Flames")->getRect());
+    openGroup("Waters", false);
+    expectArrowAt("arrow_group_collapse", screen->getPanel(RightSide).header.getRect());
+    screen->closeGroup(RightSide);
+    rest();
+    openGroup("Flames", true);
+    expectArrowAt("arrow_group_expand", screen->getGroupImage("Ground")->getRect());
+    openGroup("Ground", false);
+    expectArrowAt("arrow_element", screen->getPanel(LeftSide).find("Fire")->getRect());
+    click(left.x, left.y);
+    expectArrowAt("arrow_element", screen->getPanel(RightSide).find("Earth")->getRect());
+    click(right.x, right.y);
+    rest();
+    EXPECT_FALSE(screen->findChild("arrow_element"));
+}

@@ -1,0 +1,221 @@
+#include "game/puzzle/PuzzleGame.h"
+#include "game/widgets/ElementWidget.h"
+#include "playfield/PlayfieldScreen.h"
+#include "playfield/puzzle/PuzzleLayout.h"
+#include "playfield/puzzle/PuzzlePortraitLayout.h"
+#include "playfield/puzzle/PuzzleUndoWidget.h"
+#include "playfield/puzzle/UndoLayout.h"
+#include "ui/JMessageBox.h"
+#include "ui/widgets/PaneControllerWidget.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::Pair;
+
+// The first puzzle: a snowman out of water, air and a human.
+class PuzzleScreens : public PlayfieldScreen
+{
+protected:
+    PuzzleScreens()
+    {
+        flow->setCurrentGame("puzzle_1");
+        game = dynamic_cast<PuzzleGame*>(flow->getCurrentGame());
+    }
+    ~PuzzleScreens() override { Device::setInstance(&files); }
+
+    void solve()
+    {
+        game->makeReaction(ReactionSource("Water", "Air"));
+        game->makeReaction(ReactionSource("Cloud", "Air"));
+        game->makeReaction(ReactionSource("Snow", "Human"));
+    }
+    JMessageBox* showMessageBox(DialogDelegate* delegate, DialogTag tag, const std::string& message,
+                                const std::string& first, const std::string& second = "") override
+    {
+        PlayfieldScreen::showMessageBox(delegate, tag, message, first, second);
+        lastTag = tag;
+        return &box;
+    }
+    JMessageBox* fillMessageBox(JMessageBox* filled, DialogDelegate* delegate, DialogTag tag,
+                                const std::string& message, const std::string& first,
+                                const std::string& second) override
+    {
+        showMessageBox(delegate, tag, message, first, second);
+        return filled;
+    }
+
+    PuzzleGame* game;
+    struct Box : JMessageBox
+    {
+        void answer(Result button) { result = button; }
+    } box;
+    DialogTag lastTag = 0;
+};
+
+TEST_F(PuzzleScreens, eachWinIsCelebratedOnce)
+{
+    const auto visit = [this]
+    {
+        messages.clear();
+        open<PuzzleLayout>("puzzle/puzzle.xml");
+        update(16, 2);
+        const std::string left = find<PaneControllerWidget>("left")->getCurrentPane();
+        close();
+        return std::pair(messages, left);
+    };
+    EXPECT_THAT(visit(), Pair(IsEmpty(), "game"));
+    solve();
+    EXPECT_THAT(visit(), Pair(ElementsAre("PUZ_WIN_1"), "log_panel"));
+    EXPECT_THAT(visit(), Pair(IsEmpty(), "log_panel"));
+
+    game->undoLastReaction();
+    EXPECT_THAT(visit(), Pair(IsEmpty(), "game"));
+    game->makeReaction(ReactionSource("Snow", "Human"));
+    EXPECT_THAT(visit(), Pair(ElementsAre("PUZ_WIN_1"), "log_panel"));
+    EXPECT_EQ(messageQueue.getMessage("k_puz_help_target_ele"), "Snowman");
+    EXPECT_FALSE(messageQueue.hasMessage("k_puz_help_target_ele"));
+}
+
+TEST_F(PuzzleScreens, theUprightPlayfieldCelebratesToo)
+{
+    write("upright.xml", "<Layout/>");
+    solve();
+    auto& screen = open<PuzzlePortraitLayout>("upright.xml");
+    screen.handleCommand("msg_box", {"no_free_slot"});
+    close();
+    EXPECT_THAT(messages, ElementsAre("PUZ_WIN_1", "PUZ_NO_FREE_SLOT_MSG"));
+    EXPECT_EQ(messageQueue.getMessage("k_puz_help_target_ele"), "Snowman");
+}
+
+TEST_F(PuzzleScreens, thePuzzleExplainsWhyItRefusesAReaction)
+{
+    auto& screen = open<PuzzleLayout>("puzzle/puzzle.xml");
+    for (const char* reason : {"no_free_slot", "no_enough_ele", "no_enough_light"})
+        EXPECT_TRUE(screen.handleCommand("msg_box", {reason}));
+    EXPECT_THAT(messages, ElementsAre("PUZ_NO_FREE_SLOT_MSG", "PUZ_NO_ENOUGH_ELE_MSG"));
+}
+
+TEST_F(PuzzleScreens, undoIsOfferedWhileThereIsSomethingToTakeBack)
+{
+    const auto isUndoOffered = [this]
+    {
+        open<PuzzleLayout>("puzzle/puzzle.xml");
+        EXPECT_NE(find<JButton>("undo")->isVisible(), find<JButton>("undo_d")->isVisible());
+        return find<JButton>("undo")->isVisible();
+    };
+    EXPECT_FALSE(isUndoOffered());
+    dispatchCommand(Command("noting_undo", {}, "undo"));
+    EXPECT_THAT(messages, ElementsAre("PUZ_NOTING_UNDO"));
+
+    game->makeReaction(ReactionSource("Water", "Air"));
+    EXPECT_TRUE(isUndoOffered());
+    dispatchCommand(Command("undo", {}, "undo"));
+    EXPECT_THAT(layoutChanges, ElementsAre(Pair("UndoLayout", "")));
+    EXPECT_FALSE(game->getOpenedElements().contains("Cloud"));
+    EXPECT_FALSE(isUndoOffered());
+}
+
+TEST_F(PuzzleScreens, whereUndoingIsPaidMoreOfItCanBeBought)
+{
+    struct FreeToPlay : GameFiles
+    {
+        using GameFiles::GameFiles;
+        int getGameType() const override { return 16; }
+    } freeToPlay(device);
+
+    Commodity& undo = *commodities.getCommodity("undo1");
+    Commodity& mana = *commodities.getCommodity("mana");
+    undo.spend(undo.getAmount());
+    mana.spend(mana.getAmount());
+    mana.add(25, false);
+    config.setInt("price_test", 2);
+    load(
+        R"(<Widget><PuzzleUndoWidget name="widget" price="price_test" qty="10" msg_buy="buy %d" msg_no_mana="poor"/></Widget>)");
+    auto& widget = *find<PuzzleUndoWidget>("widget");
+    const auto ask = [&]
+    {
+        dispatchCommand(Command("undo", {}, "undo"));
+        return messages.back();
+    };
+    const auto agree = [&]
+    {
+        box.answer(JMessageBox::LeftButton);
+        widget.dialogClosed(&box, lastTag);
+    };
+
+    game->makeReaction(ReactionSource("Water", "Air"));
+    EXPECT_EQ(ask(), "buy 10");
+    EXPECT_EQ(box.getPrice(), "20");
+    agree();
+    EXPECT_EQ(undo.getAmount(), 10u);
+    EXPECT_EQ(mana.getAmount(), 5u);
+
+    ask();
+    EXPECT_EQ(undo.getAmount(), 9u) << "one is used up";
+    EXPECT_TRUE(game->reactionLog.empty());
+
+    undo.spend(9);
+    EXPECT_EQ(ask(), "poor");
+    agree();
+    EXPECT_EQ(mana.getAmount(), 5u);
+    EXPECT_THAT(layoutChanges, ElementsAre(Pair("UndoLayout", "")));
+}
+
+TEST_F(PuzzleScreens, anUndoneReactionRunsBackwards)
+{
+    game->makeReaction(ReactionSource("Water", "Air"));
+    game->undoLastReaction();
+    open<UndoLayout>("puzzle/undo.xml");
+    const auto shown = [this]
+    {
+        std::vector<std::string> names;
+        for (Widget* child : find<Widget>("field")->getChildren())
+            if (const auto* element = dynamic_cast<ElementWidget*>(child))
+                names.push_back(element->getElementName());
+        return names;
+    };
+    getCommandHandlerRegistry()["cur_layout"] = dynamic_cast<CommandHandler*>(root.get());
+    update(100, 24);
+    EXPECT_THAT(shown(), ElementsAre("Cloud"));
+    update(100, 2);
+    EXPECT_THAT(shown(), ElementsAre("Air", "Water"));
+    EXPECT_THAT(layoutChanges, IsEmpty());
+    update(100, 11);
+    EXPECT_EQ(layoutChanges.front().first, "ReactionResult");
+    EXPECT_TRUE(ReactionMessage::fromText(messageQueue.getMessage("REACTION_RESULT")).isUndo);
+}
+
+// Somebody came here without a reaction to take back.
+TEST_F(PuzzleScreens, theUndoScreenLeavesWhenThereIsNothingToShow)
+{
+    open<UndoLayout>("puzzle/undo.xml");
+    update(16);
+    EXPECT_THAT(commands, testing::Contains(Pair("game_layout", IsEmpty())));
+}
+
+class ResetSwitch : public PlayfieldScreen, public EventListener
+{
+protected:
+    bool onEvent(const Event& event) override
+    {
+        sent += event.name + " ";
+        return false;
+    }
+    std::string sent;
+};
+
+TEST_F(ResetSwitch, waitsForTheAnimationsThatItStarts)
+{
+    load(R"(<Widget><Widget name="tiles"><Widget><Widget><Widget name="reset"/></Widget></Widget><Widget/></Widget>
+        <ResetControl handler="switch" container="tiles" show="shows" hide="hides"/></Widget>)");
+    EXPECT_FALSE(find<Widget>("reset")->isVisible());
+    EventDispatcher::instance().subscribe("shows", this);
+    EventDispatcher::instance().subscribe("hides", this);
+
+    for (const char* command : {"hide", "toggle", "show", "eff_start", "eff_start", "toggle", "eff_finished", "hide",
+                                "eff_finished", "eff_finished", "toggle", "show"})
+        dispatchCommand(Command(command, {}, "switch"));
+    EXPECT_EQ(sent, "shows hides shows ");
+}

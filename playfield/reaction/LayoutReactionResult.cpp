@@ -1,0 +1,240 @@
+#include "playfield/reaction/LayoutReactionResult.h"
+
+#include "core/Application.h"
+#include "core/Config.h"
+#include "core/Device.h"
+#include "core/LocalizedText.h"
+#include "core/Random.h"
+#include "core/Strings.h"
+#include "game/IQuorvGame.h"
+#include "game/state/GameFlow.h"
+#include "game/widgets/ElementImage.h"
+#include "media/sound/SoundManager.h"
+#include "playfield/statusbar/StatusBar.h"
+#include "playfield/widgets/QuoteWidget.h"
+#include "ui/animation/FlashEffector.h"
+#include "ui/animation/ParticleWidget.h"
+#include "ui/text/SimpleMessageQueue.h"
+#include "ui/widgets/Label.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace
+{
+// Two sister games advertise each other's elements: tags like "promo:qm" name the one where the element can be found.
+std::string getPromotedGame(const std::string& tags)
+{
+    const size_t mark = tags.find("promo");
+    const size_t colon = mark == std::string::npos ? mark : tags.find(':', mark);
+    return colon == std::string::npos ? "" : tags.substr(colon + 1, 2);
+}
+
+std::string getSisterGame()
+{
+    const std::string thisGame = Device::instance()->getShortGameID();
+    return thisGame == "qv" ? "qm" : thisGame == "qm" ? "qv" : "";
+}
+}
+
+std::unique_ptr<ElementImage> LayoutReactionResult::createElementImage(const Game::ElementInfo* element)
+{
+    return std::make_unique<ElementImage>(element);
+}
+
+void LayoutReactionResult::showIfPresent(const std::string& name, bool visible)
+{
+    if (Widget* widget = findChild(name, true))
+        widget->setVisible(visible);
+}
+
+void LayoutReactionResult::addSparks(Widget& element, int index)
+{
+    const std::string file = getPropertyOr(this, "particleSystemName", "");
+    Widget* sparks = element.adopt(std::make_unique<ParticleWidget>(intToString(index), file), 0);
+    sparks->willAppear();
+    sparks->setPosition(element.transform.getPivot());
+}
+
+// Appearing
+
+void LayoutReactionResult::willAppear()
+{
+    Layout::willAppear();
+    Widget::update(0);    // everything takes its place before the results do
+    leaving = false;
+    wikiElement.clear();
+    newCount = 0;
+    resultNames.clear();
+    results.clear();
+
+    showPower();
+    Widget* groups = findChild("groups", true);
+    Widget* elements = findChild("elements", true);
+    if (!groups || !elements)
+        return;
+    const std::string text = Application::instance()->getMessageQueue()->getMessage("REACTION_RESULT");
+    showReaction(ReactionMessage::fromText(text), *groups, *elements);
+}
+
+void LayoutReactionResult::showPower()
+{
+    auto* power = findChildOf<Label>("power");
+    if (!power)
+        return;
+    power->setVisible(Application::instance()->getConfig()->getInt("initgame_params_light_type") != 3);
+    const uint32_t reactions = getLightPower() / std::max(getLightCost(), 1u);
+    power->setText(false, formatString(localizedText("REACTION_POWER"), unsignedToString(reactions)));
+}
+
+void LayoutReactionResult::showReaction(const ReactionMessage& reaction, Widget& groups, Widget& elements)
+{
+    game = Application::instance()->getGameFlow()->getGame(reaction.game);
+    setupButtons(reaction);
+    if (game)
+        collectResults(reaction);
+    switchStatusBar(*this, game);
+    layoutResults(game, groups, elements);
+
+    if (auto* quote = findChildOf<QuoteWidget>("quote"))
+    {
+        std::vector<std::string> names;
+        for (const auto& [name, isNew] : resultNames)
+            names.push_back(name);
+        quote->setup(reaction, names);
+    }
+    celebrate();
+    showIfPresent("old_element", newCount == 0 && !reaction.isUndo);
+    if (newCount > 0)
+        sendEvent("event_element_discovered", this, &newCount);
+    sendEvent("event_in_reaction_result", this);
+}
+
+void LayoutReactionResult::setupButtons(const ReactionMessage& reaction)
+{
+    const Device& device = *Device::instance();
+    showIfPresent("googleplus_button", device.hasGooglePlusSupport());
+    showIfPresent("twitter_button", device.hasTwitterSupport());
+    showIfPresent("promo_button", false);
+    showIfPresent("winshare_button", device.hasNativeShareSupport());
+    showIfPresent("wiki", !Application::instance()->getConfig()->getBool("options_kids_safe"));
+    showIfPresent("share_container", !reaction.isUndo);
+    showIfPresent("undone", reaction.isUndo);
+    if (game && game->reactionLog.empty())
+        for (const char* button : {"winshare_button", "twitter_button", "googleplus_button", "facebook_button"})
+            showIfPresent(button, false);
+}
+
+void LayoutReactionResult::collectResults(const ReactionMessage& reaction)
+{
+    for (const auto& [name, isNew] : reaction.results)
+    {
+        const Game::ElementInfo* element = game->getElement(name);
+        if (!element)
+            continue;
+        offerPromotion(*element);
+        const bool isFirst = resultNames.try_emplace(name, isNew).second;
+        if (wikiElement.empty())
+            wikiElement = name;
+        results.push_back({element, isNew});
+        if (isNew && isFirst)
+        {
+            game->newElements.increment(element->group);
+            ++newCount;
+        }
+    }
+}
+
+void LayoutReactionResult::offerPromotion(const Game::ElementInfo& element)
+{
+    const std::string sister = getSisterGame();
+    if (!Application::instance()->getConfig()->getBool("internal_cross_promo") || sister.empty() ||
+        getPromotedGame(element.tags) != sister)
+        return;
+    showIfPresent("promo_button", true);
+    showIfPresent("twitter_button", false);
+    showIfPresent("googleplus_button", false);
+}
+
+void LayoutReactionResult::celebrate()
+{
+    effectors.addEffector(std::make_unique<FlashEffector>(500));
+    effectors.update(0);    // white from the first picture on
+    showIfPresent("new_element", newCount == 1);
+    showIfPresent("new_elements", newCount > 1);
+
+    SoundManager* sounds = Application::instance()->getSoundManager();
+    if (!sounds)
+        return;
+    sounds->playIfEnabled(newCount > 0 ? "new_element" : "old_element");
+    const float thanksChance = 0.2f;
+    if (newCount > 0)
+        sounds->playIfEnabled("new_element", SoundTable::Voices);
+    else if (randomFloat() < thanksChance)
+        sounds->playIfEnabled("voice_thanks", SoundTable::Voices);
+}
+
+// Frames
+
+void LayoutReactionResult::update(double elapsedMs)
+{
+    const WidgetPointer<LayoutReactionResult> self(this);
+    Application::instance()->getGameFlow()->update(elapsedMs);
+    Layout::update(elapsedMs);
+    if (self)
+        effectors.update(elapsedMs);
+}
+
+// The flash covers all else.
+void LayoutReactionResult::draw()
+{
+    Layout::draw();
+    if (isVisible())
+        effectors.draw();
+}
+
+// Commands
+
+bool LayoutReactionResult::handleCommand(const std::string& name, const std::vector<std::string>& params)
+{
+    if (name == "share")
+        return game != nullptr;
+    if (name == "wiki")
+    {
+        Application::instance()->openWikipedia(wikiElement);
+        return true;
+    }
+    if (name == "promo")
+        openPromotion();
+    if (name != "back")
+        return false;
+
+    if (std::exchange(leaving, true))
+        return true;
+    const IQuorvGame* product = Application::instance()->getGameObject();
+    if (product && product->hasPlanetNews())
+        sendEvent("e_ui_hide");    // the planet takes over
+    else
+        goBack(params);
+    return true;
+}
+
+bool LayoutReactionResult::goBack(const std::vector<std::string>& params)
+{
+    Application::instance()->handleCommand("game_layout", params);
+    return true;
+}
+
+void LayoutReactionResult::openPromotion() const
+{
+    const Device& device = *Device::instance();
+    const std::string sister = getSisterGame();
+    const std::string link = sister == "qv" ? device.getQVLink() : sister == "qm" ? device.getQMLink() : "";
+    if (!link.empty())
+        Device::instance()->openURL(link);
+}
+
+void LayoutReactionResult::onPause()
+{
+    pendingLayoutName = "Groups";
+}

@@ -1,0 +1,168 @@
+#include "game/widgets/ElementImage.h"
+#include "playfield/PlayfieldScreen.h"
+#include "playfield/reaction/LayoutReaction.h"
+#include "playfield/reaction/LayoutReactionResultLandscape.h"
+#include "playfield/reaction/LayoutReactionResultPortrait.h"
+
+#include <gmock/gmock.h>
+
+class ReactionScreens : public PlayfieldScreen, public EventListener
+{
+protected:
+    ReactionScreens() { EventDispatcher::instance().subscribe("event_element_discovered", this); }
+
+    bool onEvent(const Event& event) override
+    {
+        discovered = *event.data.as<int>();
+        return false;
+    }
+
+    LayoutReaction& react(std::vector<ReactionMessage::Result> results)
+    {
+        reaction = {.game = "main_game_1",
+                    .elements = {{"Fire", {40, 300, 120, 148}}, {"Earth", {1150, 420, 120, 148}}},
+                    .results = std::move(results),
+                    .sources = {"Earth", "Fire"},
+                    .cost = 0};
+        messageQueue.addMessage("REACTION_ELEMENTS", reaction.toText());
+        return open<LayoutReaction>("reaction/reaction.xml");
+    }
+
+    LayoutReactionResultLandscape& celebrate(std::vector<ReactionMessage::Result> results)
+    {
+        reaction = {};
+        reaction.game = "main_game_1";
+        reaction.results = std::move(results);
+        messageQueue.addMessage("REACTION_RESULT", reaction.toText());
+        return open<LayoutReactionResultLandscape>("reaction/reaction_result.xml");
+    }
+
+    bool isShown(const std::string& name) { return root->findChild(name, true)->isVisible(); }
+
+    ReactionMessage reaction;
+    int discovered = 0;
+};
+
+TEST_F(ReactionScreens, elementsFlyFromWhereTheyLayIntoTheMiddle)
+{
+    react({{"Lava", true}});
+    auto* fire = find<ElementImage>("0");
+    const auto onScreen = [&] { return fire->getGlobalTransform().transformPoint({}); };
+    EXPECT_EQ(onScreen(), (ofPoint{40, 300, 0}));
+
+    update(999);
+    EXPECT_NEAR(onScreen().x, 683 - 60, 3);
+    EXPECT_NEAR(onScreen().y, 400 - 74, 3);
+    EXPECT_TRUE(fire->isVisible());
+    EXPECT_FALSE(isShown("3"));
+
+    update(1);
+    EXPECT_FALSE(fire->isVisible());
+    EXPECT_TRUE(isShown("3"));
+}
+
+TEST_F(ReactionScreens, severalResultsMoveApart)
+{
+    react({{"Lava", true}, {"Steam", true}, {"Stone", true}});
+    update(1000);
+    update(999);
+    EXPECT_TRUE(layoutChanges.empty());
+
+    std::vector<float> places;
+    for (const Widget* child : find<Widget>("elements")->getChildren())
+        if (child->getName() == "3")
+            places.push_back(std::round(child->getRect().x));
+    const float centre = 300, width = 120, gap = 4;
+    EXPECT_THAT(places,
+                testing::ElementsAre(centre + width / 2 + gap, centre - width / 2, centre - 1.5f * width - gap));
+}
+
+// The screens may be busy with another change; the result must neither be lost nor be announced twice.
+TEST_F(ReactionScreens, theResultIsHandedOnOnceAndAskedForUntilItShows)
+{
+    react({{"Lava", true}});
+    update(1000, 3);
+    EXPECT_TRUE(messageQueue.hasMessage("REACTION_RESULT"));
+    root->touchUp({5, 5});
+    update(16, 2);
+
+    EXPECT_EQ(messageQueue.getMessage("REACTION_RESULT"), reaction.toText());
+    EXPECT_FALSE(messageQueue.hasMessage("REACTION_RESULT"));
+    EXPECT_GE(layoutChanges.size(), 3u);
+    EXPECT_EQ(layoutChanges.back().first, "ReactionResult");
+}
+
+TEST_F(ReactionScreens, aTapSkipsTheFlight)
+{
+    react({{"Lava", true}});
+    root->touchUp({5, 5});
+    EXPECT_EQ(layoutChanges.size(), 1u);
+}
+
+TEST_F(ReactionScreens, onlyWhatIsNewIsCelebratedAsNew)
+{
+    const struct
+    {
+        std::vector<ReactionMessage::Result> results;
+        int newCount;
+        std::string title;
+    } cases[] = {
+        {{{"Lava", true}}, 1, "new_element"},
+        {{{"Lava", true}, {"Steam", false}}, 1, "new_element"},
+        {{{"Lava", true}, {"Steam", true}}, 2, "new_elements"},
+        {{{"Lava", true}, {"Lava", true}}, 1, "new_element"},    // two pieces of it
+        {{{"Lava", false}}, 0, "old_element"},
+        {{{"Nonsense", true}}, 0, "old_element"},
+        {{}, 0, "old_element"},
+    };
+    for (const auto& [results, newCount, title] : cases)
+    {
+        discovered = 0;
+        flow->getCurrentGame()->newElements.clear();
+        celebrate(results);
+        EXPECT_EQ(discovered, newCount) << reaction.toText();
+        EXPECT_EQ(flow->getCurrentGame()->newElements.get("Flames"), newCount > 0) << reaction.toText();
+        for (const char* other : {"new_element", "new_elements", "old_element"})
+            EXPECT_EQ(isShown(other), other == title) << other << " for " << reaction.toText();
+        update(16, 100);
+        close();
+    }
+}
+
+TEST_F(ReactionScreens, continueGoesBackToTheGameOnce)
+{
+    auto& result = celebrate({{"Lava", true}});
+    EXPECT_TRUE(result.handleCommand("back", {"crossfade"}));
+    EXPECT_TRUE(result.handleCommand("back", {"crossfade"}));
+    ASSERT_EQ(commands.size(), 1u);
+    EXPECT_EQ(commands[0].first, "game_layout");
+}
+
+TEST_F(ReactionScreens, childrenAreNotSentToTheWeb)
+{
+    config.setString("options_kids_safe", "1");
+    celebrate({{"Lava", true}});
+    EXPECT_FALSE(isShown("wiki"));
+}
+
+// The upright playfield goes on from where the result screen left the groups.
+TEST_F(ReactionScreens, uprightResultsTellThePlayfieldWhereTheirGroupsStand)
+{
+    write("upright.xml", R"(<Layout><Widget name="elements" y="100" width="700" height="300"/>
+        <Widget name="groups" y="500" width="700" height="200"/></Layout>)");
+    reaction.game = "main_game_1";
+    reaction.results = {{"Steam", true}, {"Lava", true}};
+    messageQueue.addMessage("REACTION_RESULT", reaction.toText());
+    auto& result = open<LayoutReactionResultPortrait>("upright.xml");
+    result.update(200);
+    result.handleCommand("back", {});
+    close();
+
+    const float width = std::trunc(groupImages->getMaxSize().x) * 0.8f;
+    const float height = std::trunc(groupImages->getMaxSize().y) * 0.8f;
+    const ofRectangle left = {350 - width, 600 - height / 2, width, height};
+    const ofRectangle right = {350, left.y, width, height};
+    EXPECT_EQ(messageQueue.getMessage("GROUPS_INITIAL"),
+              "Waters," + rectToString(left) + "\nFlames," + rectToString(right));
+    EXPECT_EQ(messageQueue.getMessage("END_REACTION"), "Waters");
+}

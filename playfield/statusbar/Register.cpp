@@ -1,0 +1,21 @@
+#include "core/Factory.h"
+#include "playfield/RegisterPlayfield.h"
+#include "playfield/statusbar/StatusBarControl.h"
+#include "playfield/statusbar/StatusBarCounter.h"
+#include "playfield/statusbar/StatusBarGoal.h"
+#include "playfield/statusbar/StatusBarItem.h"
+#include "playfield/statusbar/StatusBarPentagram.h"
+#include "playfield/statusbar/StatusBarProgress.h"
+#include "playfield/statusbar/StatusBarQuestEndMsg.h"
+
+void registerPlayfieldStatusBar()
+{
+    registerFactory<StatusBarControl>("StatusBarControl");
+    registerFactory<StatusBarElements>("StatusBarElements");
+    registerFactory<StatusBarGoal>("StatusBarGoal");
+    registerFactory<StatusBarGroups>("StatusBarGroups");
+    registerFactory<StatusBarItem>("StatusBarItem");
+    registerFactory<StatusBarPentagram>("StatusBarPentagram");
+    registerFactory<StatusBarProgress>("StatusBarProgress");
+    registerFactory<StatusBarQuestEndMsg>("StatusBarQuestEndMsg");
+}

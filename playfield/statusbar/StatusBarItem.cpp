@@ -1,0 +1,50 @@
+#include "playfield/statusbar/StatusBarItem.h"
+
+#include "core/Application.h"
+#include "core/Xml.h"
+#include "goods/CommodityManager.h"
+#include "ui/animation/AnimationController.h"
+
+void StatusBarItem::loadFromXml(const std::string& basePath, const TiXmlElement* element)
+{
+    Widget::loadFromXml(basePath, element);
+    commodity = getXmlAttribute(element, "commodity", commodity);
+}
+
+void StatusBarItem::willAppear()
+{
+    Widget::willAppear();
+    refresh();
+    EventDispatcher::instance().subscribe("commodity_cgf_changed", this);
+    EventDispatcher::instance().subscribe("event_statusbar_item_flash", this);
+}
+
+void StatusBarItem::didDisappear()
+{
+    EventDispatcher::instance().unsubscribeAll(this);
+    Widget::didDisappear();
+}
+
+bool StatusBarItem::onEvent(const Event& event)
+{
+    if (event.name == "commodity_cgf_changed")
+        refresh();
+    else if (const auto* name = event.data.as<std::string>(); name && *name == commodity)
+        if (auto* flash = findChildOf<AnimationController>("flash"))
+            flash->play(true);
+    return false;
+}
+
+void StatusBarItem::refresh()
+{
+    const Commodity* good = findCommodity(commodity);
+    setVisible(good != nullptr);
+    if (!good)
+        return;
+
+    const bool isOn = good->getAmount() != 0;
+    if (Widget* icon = findChild("icon_on", true))
+        icon->setVisible(isOn);
+    if (Widget* icon = findChild("icon_off", true))
+        icon->setVisible(!isOn);
+}

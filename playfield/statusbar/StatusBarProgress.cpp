@@ -1,0 +1,45 @@
+#include "playfield/statusbar/StatusBarProgress.h"
+
+#include "core/Application.h"
+#include "core/LocalizedText.h"
+#include "core/Strings.h"
+#include "core/Xml.h"
+#include "game/state/GameFlow.h"
+#include "ui/widgets/Label.h"
+
+void StatusBarProgress::loadFromXml(const std::string& basePath, const TiXmlElement* element)
+{
+    Widget::loadFromXml(basePath, element);
+    alias = getXmlAttribute(element, "alias", alias);
+}
+
+void StatusBarProgress::willAppear()
+{
+    Widget::willAppear();
+    valueLabel = findChildOf<Label>("value");
+    refresh();
+    EventDispatcher::instance().subscribe("event_element_opened", this);
+}
+
+void StatusBarProgress::didDisappear()
+{
+    EventDispatcher::instance().unsubscribeAll(this);
+    Widget::didDisappear();
+}
+
+bool StatusBarProgress::onEvent(const Event& event)
+{
+    if (event.name == "event_element_opened")
+        refresh();
+    return false;
+}
+
+void StatusBarProgress::refresh()
+{
+    Game* game = Application::instance()->getGameFlow()->getCurrentGame();
+    if (!valueLabel || !game)
+        return;
+    const Game::Progress progress = game->getProgressCounts();
+    const int percent = progress.total > 0 ? progress.done * 100 / progress.total : 0;
+    valueLabel->setText(false, formatString(localizedText(alias), intToString(percent)));
+}

@@ -1,0 +1,38 @@
+#include "playfield/statusbar/StatusBarQuestEndMsg.h"
+
+#include "core/Application.h"
+#include "game/state/GameFlow.h"
+#include "ui/widgets/Label.h"
+
+void StatusBarQuestEndMsg::willAppear()
+{
+    Widget::willAppear();
+    refresh();
+    EventDispatcher::instance().subscribe("game_status_change", this);
+}
+
+void StatusBarQuestEndMsg::didDisappear()
+{
+    EventDispatcher::instance().unsubscribeAll(this);
+    Widget::didDisappear();
+}
+
+bool StatusBarQuestEndMsg::onEvent(const Event& event)
+{
+    if (event.name == "game_status_change")
+        refresh();
+    return false;
+}
+
+void StatusBarQuestEndMsg::refresh()
+{
+    const Game* game = Application::instance()->getGameFlow()->getCurrentGame();
+    const std::string status = getPropertyOr(game, "game_status", "");
+    if (auto* text = findChildOf<Label>("text"))
+    {
+        text->setText(true, status);
+        text->setVisible(!status.empty());
+    }
+    if (Widget* progress = findChild("progress", true))
+        progress->setVisible(status.empty());
+}

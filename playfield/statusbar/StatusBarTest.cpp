@@ -1,0 +1,87 @@
+#include "playfield/PlayfieldScreen.h"
+#include "playfield/statusbar/StatusBarControl.h"
+#include "ui/widgets/Label.h"
+#include "ui/widgets/PaneControllerWidget.h"
+#include "ui/widgets/ProgressBarWidget.h"
+
+class StatusBar : public PlayfieldScreen
+{
+protected:
+    std::string getText(const std::string& label) { return find<Label>(label)->getText(); }
+};
+
+TEST_F(StatusBar, countersBlinkInTheirOwnColourWhenTheyChange)
+{
+    load(
+        R"(<Widget><StatusBarElements alias="COUNTER"><Text name="value" color="FF00FF00"/></StatusBarElements></Widget>)");
+    const std::string all = "/" + std::to_string(flow->countOpenedElements().available);
+    EXPECT_EQ(getText("value"), "{{color=ff00ff00}}4{{/color}}" + all);
+
+    flow->getCurrentGame()->openElement("Lava");
+    sendEvent("event_update_statusbar");
+    update(0);
+    EXPECT_EQ(getText("value"), "{{color=ffff0000}}5{{/color}}" + all);
+    update(250);
+    EXPECT_EQ(getText("value"), "{{color=ff7f7f00}}5{{/color}}" + all);
+    update(500, 3);
+    EXPECT_EQ(getText("value"), "{{color=ff00ff00}}5{{/color}}" + all);
+}
+
+TEST_F(StatusBar, aPaneClosesWithTheLastOfThoseWhoAskedForIt)
+{
+    load(R"(<Widget><StatusBarControl handler="bar"><PaneController name="controller">
+        <Widget name="usual"/><Widget name="map"/><Widget name="help"/>
+        <Widget name="search"><Properties><Property key="toggle">1</Property></Properties></Widget>
+        </PaneController></StatusBarControl></Widget>)");
+    update(16);
+    const struct
+    {
+        const char* wish;
+        const char* shown;
+    } steps[] = {
+        {"map", "map"},   {"map", "map"},  {"back", "map"},   {"back", "usual"},    {"map", "map"},      {"map", "map"},
+        {"help", "help"}, {"back", "map"}, {"back", "usual"}, {"search", "search"}, {"search", "usual"},
+    };
+    for (const auto& [wish, shown] : steps)
+    {
+        EXPECT_TRUE(dispatchCommand(Command("change", {wish}, "bar")));
+        update(16);
+        EXPECT_EQ(find<PaneControllerWidget>("controller")->getCurrentPane(), shown) << "after " << wish;
+    }
+}
+
+// The gauge moves smoothly, so the number of reactions must not lag behind a whole one.
+TEST_F(StatusBar, theGaugeTellsForHowManyReactionsThereIsLight)
+{
+    struct LightDevice : GameFiles
+    {
+        using GameFiles::GameFiles;
+        int getGameType() const override { return 16; }
+    } lightDevice(device);
+
+    const struct
+    {
+        int power;
+        const char* text;
+    } cases[] = {{100, "10/10"}, {30, "3/10"}, {29, "2/10"}, {5, "0/10"}, {0, "0/10"}};
+    for (const auto& [power, text] : cases)
+    {
+        config.setInt("initgame_params_light_power", power);
+        flow->lightDisplay.start();
+        load(R"(<Widget><StatusBarPentagram><ProgressBarWidget name="pentagram_progress"/><Text name="pentagram_stat"/>
+            </StatusBarPentagram></Widget>)");
+        EXPECT_EQ(getText("pentagram_stat"), text) << power;
+        EXPECT_FLOAT_EQ(find<ProgressBarWidget>("pentagram_progress")->getValue(), power / 100.0f);
+    }
+    root.reset();
+    Device::setInstance(&files);
+}
+
+TEST_F(StatusBar, aPuzzleNamesItsGoal)
+{
+    flow->setCurrentGame("puzzle_1");
+    load(R"(<Widget><StatusBarGoal icon_height="50"><Image name="icon"/><Text name="text"/></StatusBarGoal></Widget>)");
+    EXPECT_EQ(getText("text"),
+              "Wanted: " + texts.getString(flow->getCurrentGame()->getEpisode()->get("targetElement")));
+    EXPECT_EQ(find<JImage>("icon")->getRect().height, 50);
+}

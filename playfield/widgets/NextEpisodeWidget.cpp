@@ -1,0 +1,60 @@
+#include "playfield/widgets/NextEpisodeWidget.h"
+
+#include "core/Application.h"
+#include "game/state/GameFlow.h"
+
+static const std::string handlerName = "next_episode";
+
+void NextEpisodeWidget::willAppear()
+{
+    Widget::willAppear();
+    updateButtons();
+    getCommandHandlerRegistry()[handlerName] = this;
+    EventDispatcher::instance().subscribe("e_next_episode", this);
+}
+
+void NextEpisodeWidget::didDisappear()
+{
+    EventDispatcher::instance().unsubscribeAll(this);
+    unregisterCommandHandler(handlerName, this);
+    Widget::didDisappear();
+}
+
+void NextEpisodeWidget::updateButtons()
+{
+    const Game* game = Application::instance()->getGameFlow()->getCurrentGame();
+    Widget* base = findChild(getPropertyOr(this, "base", "hints"));
+    Widget* next = findChild(getPropertyOr(this, "next", "next_episide"));
+    if (!game || !base || !next)
+        return;
+    base->setVisible(!game->completed);
+    next->setVisible(game->completed);
+}
+
+bool NextEpisodeWidget::handleCommand(const std::string& name, const std::vector<std::string>&)
+{
+    if (name != "next")
+        return false;
+    goToNextEpisode();
+    return true;
+}
+
+bool NextEpisodeWidget::onEvent(const Event&)
+{
+    goToNextEpisode();
+    return false;
+}
+
+void NextEpisodeWidget::goToNextEpisode()
+{
+    const GameFlow& flow = *Application::instance()->getGameFlow();
+    const Game* game = flow.getCurrentGame();
+    if (!game)
+        return;
+    if (const std::string next = flow.packageList.getNext(flow.getCurrentGameName()); !next.empty())
+        Application::instance()->handleCommand("play_episode", {next, "crossfade", "1"});
+    else if (game->isMainGame())
+        Application::instance()->changeLayout("GameOver");
+    else
+        dispatchCommand(Command("back", {""}, "cur_layout"));
+}
