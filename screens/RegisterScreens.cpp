@@ -1,0 +1,9 @@
+#include "screens/RegisterScreens.h"
+
+void registerScreenTypes()
+{
+    registerScreenEncyclopedia();
+    registerScreenMenus();
+    registerScreenProfiles();
+    registerScreenSettings();
+}

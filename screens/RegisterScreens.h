@@ -1,0 +1,8 @@
+#pragma once
+
+// Make the classes of this folder known to layouts. The first calls the others.
+void registerScreenTypes();
+void registerScreenEncyclopedia();    // screens/encyclopedia/Register.cpp
+void registerScreenMenus();           // screens/menus/Register.cpp
+void registerScreenProfiles();        // screens/profiles/Register.cpp
+void registerScreenSettings();        // screens/settings/Register.cpp

@@ -1,0 +1,72 @@
+#include "playfield/PlayfieldScreen.h"
+#include "playfield/landscape/BaseGroupLandscapeGameWidget.h"
+#include "screens/RegisterScreens.h"
+#include "screens/encyclopedia/LayoutEncyclopedia.h"
+#include "screens/encyclopedia/LayoutHint1.h"
+#include "ui/widgets/Label.h"
+
+class Encyclopedia : public PlayfieldScreen
+{
+protected:
+    Encyclopedia() { registerScreenTypes(); }
+
+    void clickElement(const std::string& name)
+    {
+        const ofPoint place = findItem(name)->getGlobalTransform().transformPoint({60, 60});
+        click(place.x, place.y);
+        update(16, 30);
+    }
+    Widget* findItem(const std::string& name) { return find<AlphabetWidget>("search")->findChild(name, true); }
+};
+
+TEST_F(Encyclopedia, hasAPageForEachElementThatWasFoundInAnyGame)
+{
+    quotes["Bee"] = {{"Bee", "Always hungry.", "She"}, {"Bee", "Warm.", "He"}};
+    open<LayoutEncyclopedia>("encyclopedia/encyclopedia.xml");
+    update(16, 2);
+    EXPECT_NE(findItem("Bee"), nullptr) << "given in a quest";
+
+    clickElement("Bee");
+    EXPECT_TRUE(dynamic_cast<ElementImage*>(findItem("Bee"))->isSelected());
+    const auto* page = find<ScrollView>("element_info");
+    const std::vector<Widget*> parts(page->getChildren().begin(), page->getChildren().end());
+    ASSERT_EQ(parts.size(), 3u);
+    EXPECT_EQ(parts[0]->findChildOf<ElementImage>("element")->getElementName(), "Bee");
+    EXPECT_EQ(parts[1]->findChildOf<Label>("quote")->getText(), "Always hungry.");
+    EXPECT_EQ(parts[2]->findChildOf<Label>("author")->getText(), "He");
+}
+
+TEST_F(Encyclopedia, aHintNamesItsElementAndRepeatsItUntilThereIsANewOne)
+{
+    messageQueue.addMessage("HINT_ELEMENT", "Steam");
+    open<LayoutHint1>("hint/what_if.xml");
+    EXPECT_EQ(find<Label>("whatif")->getText(), "Now what would make Steam?");
+    for (const char* expected : {"Now what would make Steam?", "Now what would make Lava?"})
+    {
+        close();
+        EXPECT_TRUE(find<Widget>("result")->getChildren().empty());
+        root->willAppear();
+        EXPECT_EQ(find<Label>("whatif")->getText(), expected);
+        EXPECT_EQ(find<Widget>("result")->getChildren().size(), 1u);
+        messageQueue.addMessage("HINT_ELEMENT", "Lava");
+    }
+}
+
+TEST_F(Encyclopedia, anElementTappedInTheSearchIsSelectedInItsGroup)
+{
+    layouts.loadLayouts("layouts.xml");
+    navigation.setLayout("Groups");
+    frames(30);
+    Layout& playfield = *getCurrentLayout();
+    playfield.findChildOf<JButton>("search_button_left")->click();
+    frames(60);
+    Widget* const found = playfield.findChildOf<AlphabetWidget>("search")->findChild("Earth", true);
+    const ofPoint place = found->getGlobalTransform().transformPoint({60, 60});
+    FakeScreens::click(place);
+    frames(60);
+    const auto* game = playfield.findChildOf<BaseGroupLandscapeGameWidget>("game");
+    ASSERT_NE(game->getSelectedElement(), nullptr);
+    EXPECT_EQ(game->getSelectedElement()->getElementName(), "Earth");
+    EXPECT_TRUE(game->getPane(0)->isPaneOpen("game"));
+    navigation.reset();
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "game/widgets/AlphabetWidget.h"
+#include "ui/Layout.h"
+
+#include <string>
+
+// "LayoutEncyclopedia": everything that the player has found, by name, and beside it the page of the chosen element
+// with its group and what is said about it. The list lies in the pane "search_panel" of "left", the page is
+// "element_info".
+class LayoutEncyclopedia : public Layout, public ElementImageDelegate, public JButtonDelegate
+{
+public:
+    void willAppear() override;
+    void didDisappear() override;
+    void onElementPressed(BaseElementImage* image, const ofPoint& point) override {}
+    void onElementDragged(BaseElementImage* image, const ofPoint& point) override {}
+    void onElementReleased(BaseElementImage* image, const ofPoint& point) override;
+    void buttonClicked(JButton* button) override;
+
+private:
+    void open(BaseElementImage* image);
+    void showPage(const Game::ElementInfo& element);
+    std::unique_ptr<Widget> makeHeader(const Game::ElementInfo& element);
+
+    WidgetPointer<BaseElementImage> chosen;    // in the list
+};

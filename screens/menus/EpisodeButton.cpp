@@ -1,0 +1,75 @@
+#include "screens/menus/EpisodeButton.h"
+
+#include "core/Application.h"
+#include "core/Xml.h"
+#include "game/state/GameFlow.h"
+#include "ui/animation/AnimationController.h"
+#include "ui/widgets/JButton.h"
+
+void EpisodeButton::loadFromXml(const std::string& basePath, const TiXmlElement* element)
+{
+    Widget::loadFromXml(basePath, element);
+    hideProgress = getXmlAttributeInt(element, "hide_progress", hideProgress) != 0;
+}
+
+void EpisodeButton::willAppear()
+{
+    Widget::willAppear();
+    refresh();
+    EventDispatcher::instance().subscribe("e_game_unlocked", this);
+}
+
+void EpisodeButton::willDisappear()
+{
+    EventDispatcher::instance().unsubscribeAll(this);
+    Widget::willDisappear();
+}
+
+bool EpisodeButton::onEvent(const Event&)
+{
+    refresh();
+    return false;
+}
+
+void EpisodeButton::refresh()
+{
+    const GameFlow& flow = *Application::instance()->getGameFlow();
+    const Game* const game = flow.getGame(getName());
+    const bool isHidden = flow.isHiddenByKidsSafe(getName());
+    const bool isOpen = game && game->isPlayable() && !isHidden;
+    const bool isCompleted = game && game->completed;
+
+    const auto show = [this](const char* part, bool recursive, bool visible)
+    {
+        if (Widget* const widget = findChild(part, recursive))
+            widget->setVisible(visible);
+    };
+    if (auto* const play = findChildOf<JButton>("play"))
+    {
+        play->setVisible(isOpen);
+        play->setState(isCompleted && play->getStateImage("ready") ? "ready" : "");
+    }
+    show("ready", true, isCompleted);
+    show("locked", false, !isOpen);
+    show("icon_locked", false, !isOpen);
+    if (findChild("icon_locked"))
+        show("icon", false, isOpen);
+    show("unloced_progress", true, isOpen && !(hideProgress && isCompleted));
+    show("unloced_reset", true, isOpen);
+    show("icon_buy", true, !isHidden);
+
+    if (auto* const animation = findChildOf<AnimationController>("anim_click_me"); animation && game)
+        if (isNextToPlay(*game))
+            animation->play();
+}
+
+bool EpisodeButton::isNextToPlay(const Game& game) const
+{
+    const GameFlow& flow = *Application::instance()->getGameFlow();
+    if (!game.isMainEpisode())
+        return false;
+    for (const std::string& package : flow.packageList.getChain(flow.packageList.mainPackage, true))
+        if (const Game* const other = flow.getGame(package); other && other->isPlayable() && !other->completed)
+            return other == &game;
+    return false;
+}

@@ -1,0 +1,126 @@
+#include "screens/menus/EpisodeMenu.h"
+
+#include "game/state/GameFlow.h"
+#include "ui/JMessageBox.h"
+#include "ui/widgets/JButton.h"
+
+#include <map>
+
+static GameFlow& getFlow()
+{
+    return *Application::instance()->getGameFlow();
+}
+
+namespace
+{
+struct Questions
+{
+    std::string startOver, playAgain;
+};
+
+const Questions& getQuestions(const Game& game)
+{
+    static const std::map<std::string, Questions> questions = {
+        {"main", {"MESSAGEBOX_RESET_CONFIRM", "TREE_MAIN_GAME_CLICKED_COMPLETED_EPISODE"}},
+        {"quest", {"MESSAGEBOX_RESET_CONFIRM_QUEST", "QUEST_GAME_CLICKED_COMPLETED_EPISODE"}},
+        {"puzzle", {"PUZ_MSG_RESET_CONFIRM", "PUZZLE_GAME_CLICKED_COMPLETED_EPISODE"}},
+    };
+    const auto found = questions.find(game.getGameType());
+    return found != questions.end() ? found->second : questions.at("quest");
+}
+
+// Where the journey goes on: the part that was played last, or the first one after it that isn't finished.
+std::string findJourneyPart()
+{
+    const GameFlow& flow = getFlow();
+    std::string package = flow.getPlayEpisodeName();
+    for (const Game* game = flow.getGame(package); game && game->completed; game = flow.getGame(package))
+    {
+        const std::string next = flow.packageList.getNext(package);
+        if (next.empty())
+            break;
+        package = next;
+    }
+    return package;
+}
+}
+
+bool EpisodeMenu::handleCommand(const std::string& name, const std::vector<std::string>& params)
+{
+    if (name == "show_reset")
+        return dispatchCommand(Command("toggle", {}, "reset")), true;
+    if (name == "refresh")
+        return willAppear(), true;
+    if (name != "play_episode" && name != "reset")
+        return false;
+
+    const std::string package = params.empty() ? "" : params[0] == "main_game" ? findJourneyPart() : params[0];
+    const std::string second = params.size() > 1 ? params[1] : "";
+    const Game* const game = getFlow().getGame(package);
+    if (!game)
+        return true;
+    if (name == "reset")
+        ask(StartOver, params[0], second.empty() ? getQuestions(*game).startOver : second);
+    else if (game->completed)
+        ask(PlayAgain, package, getQuestions(*game).playAgain);
+    else
+        playEpisode(package, second);
+    return true;
+}
+
+void EpisodeMenu::ask(Question question, const std::string& package, const std::string& text)
+{
+    askedPackage = package;
+    Application::instance()->showMessageBox(this, question, text, "MESSAGEBOX_YES", "MESSAGEBOX_NO");
+}
+
+void EpisodeMenu::dialogClosed(Dialog* dialog, DialogTag tag)
+{
+    const auto* const box = dynamic_cast<JMessageBox*>(dialog);
+    if (!box || box->getResult() != JMessageBox::LeftButton)
+        return;
+    playEpisode(tag == StartOver ? startOver(askedPackage) : askedPackage, "crossfade");
+}
+
+void EpisodeMenu::playEpisode(const std::string& package, const std::string& transition)
+{
+    dispatchCommand(Command("play_episode", {package, transition, "1"}, ""));
+}
+
+std::string EpisodeMenu::startOver(const std::string& package)
+{
+    getFlow().resetGame(package);
+    return package;
+}
+
+// Quests and puzzles
+
+void QuestsMenu::willAppear()
+{
+    EpisodeMenu::willAppear();
+    getFlow().clearNewFlag("quest");
+}
+
+void PuzzlesMenu::willAppear()
+{
+    EpisodeMenu::willAppear();
+    refreshTiles();
+    getFlow().clearNewFlag("puzzle");
+}
+
+void PuzzlesMenu::refreshTiles()
+{
+    const Widget* const puzzles = findChild("puzzles", true);
+    if (!puzzles)
+        return;
+    for (Widget* tile : puzzles->getChildren())
+    {
+        const Game* const game = getFlow().getGame(getPropertyOr(tile, "game", ""));
+        if (!game)
+            continue;
+        if (Widget* const ready = tile->findChild("ready", true))
+            ready->setVisible(game->completed);
+        if (auto* const play = tile->findChildOf<JButton>("play"))
+            play->setState(game->completed ? "ready" : "");
+    }
+}

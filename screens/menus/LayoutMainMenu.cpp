@@ -1,0 +1,49 @@
+#include "screens/menus/LayoutMainMenu.h"
+
+#include "core/Config.h"
+#include "core/Device.h"
+#include "core/EventDispatcher.h"
+
+#include <map>
+#include <string>
+#include <utility>
+#include <vector>
+
+void LayoutMainMenu::willAppear()
+{
+    Layout::willAppear();
+    setButtonDelegate(this, true);
+}
+
+// The playfield gets ready while the pointer is on its way to the button. Earlier it would only take memory.
+bool LayoutMainMenu::mouseMoved(const ofPoint& point)
+{
+    if (!std::exchange(preparesPlayfield, true))
+        Application::instance()->handleCommand("preload", {"Groups"});
+    return Layout::mouseMoved(point);
+}
+
+void LayoutMainMenu::buttonClicked(JButton* button)
+{
+    static const std::map<std::string, std::string> events = {
+        {"facebook", "event_facebook_click"},
+        {"twitter", "event_twitter_click"},
+        {"googleplus", "event_googleplus_click"},
+        {"exit", "event_application_exit"},
+    };
+
+    const std::string& clicked = button->getName();
+    if (const auto event = events.find(clicked); event != events.end())
+        sendEvent(event->second, this);
+    else if (clicked == "play")
+    {
+        std::vector<std::string> command = {"play"};    // for the animation that leads out of the menu
+        sendEvent("collapse", this, &command);
+    }
+    else if (clicked == "update")
+    {
+        const std::string address = Application::instance()->getConfig()->getString("social_net_update_url");
+        if (!address.empty())
+            Device::instance()->openURL(address);
+    }
+}

@@ -1,0 +1,133 @@
+#include "screens/menus/PlayMenuLandscape.h"
+
+#include "ui/LayoutManager.h"
+#include "ui/text/SimpleMessageQueue.h"
+#include "ui/widgets/JButton.h"
+
+#include <utility>
+
+static const std::string loadedEvent = "event_play_menu_left_page_loaded";
+
+static LayoutManager& getLayouts()
+{
+    return *Application::instance()->getLayoutManager();
+}
+
+PlayMenuLandscape::PlayMenuLandscape()
+{
+    pages.delegate = this;
+    pages.keepHistory = false;
+}
+
+// Appearing
+
+void PlayMenuLandscape::willAppear()
+{
+    Layout::willAppear();
+    items.clear();
+    for (Widget* group : getChildren())
+    {
+        if (!group->getName().starts_with("button_"))
+            continue;
+        group->setVisible(false);
+        for (Widget* child : group->getChildren())
+            if (auto* item = dynamic_cast<JButton*>(child); item && item->getName().starts_with("item_"))
+                items.push_back(item);
+    }
+    EventDispatcher::instance().subscribe(loadedEvent, this);
+
+    const std::string wanted = Application::instance()->getMessageQueue()->getMessage("PLAY_MENU_RIGHT");
+    openPage(wanted.empty() ? savedPage : wanted);
+}
+
+void PlayMenuLandscape::didAppear()
+{
+    Layout::didAppear();
+    if (currentPage.empty())
+        sendEvent(loadedEvent);
+}
+
+bool PlayMenuLandscape::onEvent(const Event&)
+{
+    if (currentPage.empty())
+        openPage(savedPage);
+    return false;
+}
+
+void PlayMenuLandscape::didDisappear()
+{
+    EventDispatcher::instance().unsubscribeAll(this);
+    Layout::didDisappear();
+    if (currentPage.empty())
+        return;
+    savedPage = std::exchange(currentPage, "");
+    unregisterCommandHandler("cur_sublayout", getLayouts().findLayout(savedPage));
+    releaseLayout(&pages, savedPage);
+    pages.reset();
+    pages.keepHistory = false;
+}
+
+void PlayMenuLandscape::update(double elapsedMs)
+{
+    const WidgetPointer<PlayMenuLandscape> self(this);
+    Layout::update(elapsedMs);
+    if (self)
+        pages.update(0);    // changes pages; time passes for them as part of the menu
+}
+
+// Pages
+
+bool PlayMenuLandscape::handleCommand(const std::string& name, const std::vector<std::string>& params)
+{
+    if (name != "on_right" || params.empty())
+        return false;
+    if (params[0] != currentPage)
+        pages.changeLayout(params[0]);
+    return true;
+}
+
+void PlayMenuLandscape::openPage(const std::string& name)
+{
+    pages.setLayout(name);
+    layoutWillChange(&pages, name);
+}
+
+void PlayMenuLandscape::layoutWillChange(ChangeWidgetController*, const std::string& name)
+{
+    if (name == currentPage)
+        return;
+    currentPage = name;
+    if (Layout* page = getLayouts().findLayout(name))
+        getCommandHandlerRegistry()["cur_sublayout"] = page;
+    else
+        unregisterCommandHandler("cur_sublayout", nullptr);
+    markItem();
+}
+
+void PlayMenuLandscape::markItem()
+{
+    const Layout* page = getLayouts().findLayout(currentPage);
+    const std::string selected = getPropertyOr(page, "btn_selected", "item_" + currentPage);
+    for (JButton* item : items)
+        item->setState(item->getName() == selected ? "selected" : "");
+}
+
+Widget* PlayMenuLandscape::getLayout(ChangeWidgetController*, const std::string& name)
+{
+    return getLayouts().findLayout(name);
+}
+
+Widget* PlayMenuLandscape::acquireLayout(ChangeWidgetController*, const std::string& name)
+{
+    Layout* page = getLayouts().acquireLayout(name);
+    if (Widget* right = findChild("right", true); page && right)
+        right->addChild(page, 0, true);
+    return page;
+}
+
+void PlayMenuLandscape::releaseLayout(ChangeWidgetController*, const std::string& name)
+{
+    if (Layout* page = getLayouts().findLayout(name))
+        page->removeFromParent();
+    getLayouts().releaseLayout(name);
+}

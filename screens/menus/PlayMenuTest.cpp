@@ -1,0 +1,167 @@
+#include "screens/menus/PlayMenu.h"
+#include "playfield/PlayfieldScreen.h"
+#include "screens/RegisterScreens.h"
+#include "screens/menus/PlayMenuLandscape.h"
+#include "ui/JMessageBox.h"
+
+#include <gmock/gmock.h>
+
+// The menu with its pages, as they are in the game.
+class PlayMenus : public PlayfieldScreen, public CommandHandler
+{
+protected:
+    PlayMenus()
+    {
+        registerScreenTypes();
+        layouts.loadLayouts("layouts.xml");
+        getCommandHandlerRegistry()[""] = this;
+        appear();
+    }
+    ~PlayMenus() override
+    {
+        close();
+        root.reset();
+        layouts.purgeUnusedLayouts();
+    }
+
+    void appear()
+    {
+        auto& menu = open<PlayMenuLandscape>("play_menu/play_menu.xml");
+        getCommandHandlerRegistry()["cur_layout"] = &menu;
+        update(16, 20);
+    }
+    void clickButton(const std::string& name, Widget* parent = nullptr)
+    {
+        (parent ? parent : root.get())->findChildOf<JButton>(name)->click();
+        update(16, 2);
+    }
+    Widget* tile(const std::string& package) { return root->findChild(package, true); }
+    std::string getLook(const std::string& package)
+    {
+        std::string look;
+        for (const char* part : {"play", "locked", "ready"})
+            if (tile(package)->findChild(part)->isVisible())
+                look += look.empty() ? part : std::string(" ") + part;
+        return look;
+    }
+    std::string getPage() { return dynamic_cast<Layout*>(find<Widget>("right")->getChildren().front())->layoutId; }
+
+    JMessageBox* showMessageBox(DialogDelegate* delegate, DialogTag tag, const std::string& message, const std::string&,
+                                const std::string&) override
+    {
+        question = message;
+        answer = [=](int button)
+        {
+            struct AnsweredBox : JMessageBox
+            {
+                explicit AnsweredBox(int button) { result = button; }
+            } box(button);
+            delegate->dialogClosed(&box, tag);
+        };
+        return nullptr;
+    }
+    bool handleCommand(const std::string& name, const std::vector<std::string>& params) override
+    {
+        if (name == "play_episode")
+            played.push_back(params.at(0));
+        return true;
+    }
+
+    std::string question;
+    std::function<void(int)> answer;
+    std::vector<std::string> played;
+};
+
+TEST_F(PlayMenus, opensThePageThatWasOpenOrIsAskedFor)
+{
+    EXPECT_EQ(getPage(), "MainGameMenu");
+    clickButton("item_QuestsMenu");
+    EXPECT_EQ(getPage(), "QuestsMenu");
+    EXPECT_EQ(find<JButton>("item_QuestsMenu")->getState(), "selected");
+    EXPECT_EQ(find<JButton>("item_MainGameMenu")->getState(), "");
+
+    close();
+    EXPECT_TRUE(find<Widget>("right")->getChildren().empty());
+    root->willAppear();
+    EXPECT_EQ(getPage(), "QuestsMenu");
+
+    close();
+    messageQueue.addMessage("PLAY_MENU_RIGHT", "PuzzlesMenu");
+    root->willAppear();
+    EXPECT_EQ(getPage(), "PuzzlesMenu");
+}
+
+TEST_F(PlayMenus, tilesShowWhatIsOpenAndDone)
+{
+    EXPECT_EQ(getLook("main_game_1"), "play");
+    EXPECT_EQ(getLook("main_game_2"), "locked");
+    flow->unlockGame("main_game_2");
+    EXPECT_EQ(getLook("main_game_2"), "play");
+
+    flow->getGame("puzzle_1")->setCompleted(true);
+    clickButton("item_PuzzlesMenu");
+    EXPECT_EQ(getLook("puzzle_1"), "play ready");
+}
+
+TEST_F(PlayMenus, completedGamesAreOnlyPlayedAgainWhenThePlayerIsSure)
+{
+    clickButton("play", tile("main_game_1"));
+    EXPECT_THAT(played, testing::ElementsAre("main_game_1"));
+
+    flow->getGame("main_game_1")->setCompleted(true);
+    clickButton("play", tile("main_game_1"));
+    EXPECT_EQ(question, "TREE_MAIN_GAME_CLICKED_COMPLETED_EPISODE");
+    answer(JMessageBox::RightButton);
+    EXPECT_EQ(played.size(), 1u);
+    answer(JMessageBox::LeftButton);
+    EXPECT_THAT(played, testing::ElementsAre("main_game_1", "main_game_1"));
+}
+
+TEST_F(PlayMenus, aGameThatStartsOverForgetsItsElements)
+{
+    Game* game = flow->getGame("main_game_1");
+    const size_t given = game->getOpenedElements().size();
+    game->openElement("Steam");
+    Widget& button = *root->findChild("reset_main_game_1", true);
+    EXPECT_FALSE(button.isVisible());
+    clickButton("start_over");
+    update(16, 30);
+    EXPECT_TRUE(button.isVisible());
+    EXPECT_FALSE(root->findChild("reset_main_game_2", true)->isVisible()) << "it is locked";
+
+    clickButton("reset_main_game_1");
+    EXPECT_EQ(question, "MESSAGEBOX_RESET_CONFIRM");
+    EXPECT_EQ(game->getOpenedElements().size(), given + 1);
+    answer(JMessageBox::LeftButton);
+    EXPECT_EQ(game->getOpenedElements().size(), given);
+    EXPECT_THAT(played, testing::ElementsAre("main_game_1"));
+}
+
+TEST_F(PlayMenus, narrowScreensMoveTheChosenEntryToTheTopAndBack)
+{
+    write("narrow.xml", R"(<PlayMenu><Widget name="content_widget" width="600" height="700">
+        <Widget name="widget_quests" x="20" y="100"><Button name="quests" width="90" height="90"/></Widget>
+        <Widget name="widget_puzzles" x="20" y="300"><Button name="puzzles" width="90" height="90"/></Widget>
+        <Widget name="widget_shop" x="20" y="500"><Button name="shop" width="90" height="90"/></Widget>
+    </Widget></PlayMenu>)");
+    close();
+    open<PlayMenu>("narrow.xml");
+    const auto getHeights = [this]
+    {
+        std::vector<float> heights;
+        for (const Widget* entry : find<Widget>("content_widget")->getChildren())
+            heights.push_back(entry->getRect().y);
+        return heights;
+    };
+    EXPECT_THAT(getHeights(), testing::ElementsAre(-100, -100, -100));
+    update(16, 100);
+    EXPECT_THAT(getHeights(), testing::ElementsAre(100, 300, 500));
+
+    find<JButton>("puzzles")->click();
+    update(16, 20);
+    EXPECT_THAT(getHeights(), testing::ElementsAre(-100, 0, 868));
+    close();
+    messageQueue.addMessage("PLAY_MENU", "puzzles");
+    root->willAppear();
+    EXPECT_THAT(getHeights(), testing::ElementsAre(-100, 0, 868));
+}

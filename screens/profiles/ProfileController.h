@@ -1,0 +1,57 @@
+#pragma once
+
+#include "core/EventDispatcher.h"
+#include "ui/Dialog.h"
+#include "ui/WidgetPointer.h"
+#include "ui/widgets/EditWidget.h"
+#include "ui/widgets/JButton.h"
+
+class JMessageBox;
+
+// Asks who is playing, on the event "e_users" and when the screen appears for the very first time. It shows nothing
+// itself: players are chosen, added and deleted in message boxes.
+class ProfileController : public Widget,
+                          public EventListener,
+                          public DialogDelegate,
+                          public JButtonDelegate,
+                          public EditListener
+{
+public:
+    using Widget::Widget;
+
+    void willAppear() override;
+    void didDisappear() override;
+    bool onEvent(const Event& event) override;
+
+private:
+    enum Tag
+    {
+        UserBoard = 1,
+        NewName = 2,
+        ConfirmDelete = 3,
+        NameExists = 4,
+        FirstName = 5
+    };
+
+    void dialogShown(Dialog* dialog, DialogTag tag) override;
+    void dialogClosed(Dialog* dialog, DialogTag tag) override;
+    void buttonClicked(JButton* button) override;
+    bool isCharAllowed(int character) override;
+    int maxLength() override { return 12; }
+    void onTextChanged(EditWidget* edit) override;
+    void onEnter(EditWidget* edit) override;
+
+    void showUserBoard();
+    void fillUserBoard();
+    void fillSlot(JButton& slot, const std::string& player);
+    void askForName(Tag tag);
+    void prepareNameBox();
+    void addPlayer(const std::string& name, Tag tag);
+    void deletePlayer(const std::string& name);
+    void closeBox();
+
+    WidgetPointer<JMessageBox> box;    // that was opened last
+    std::string selected;              // on the board
+    std::string deleted;               // once it is confirmed
+    bool asksForName = false;
+};

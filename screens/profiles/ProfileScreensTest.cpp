@@ -1,0 +1,124 @@
+#include "core/LocalizedText.h"
+#include "core/Strings.h"
+#include "game/profiles/ProfileList.h"
+#include "screens/RegisterScreens.h"
+#include "ui/JMessageBox.h"
+#include "ui/TestScreen.h"
+#include "ui/widgets/Label.h"
+
+// A menu that greets the player and can ask who is playing.
+struct ProfileScreensTest : TestScreen
+{
+    ProfileScreensTest()
+    {
+        registerScreenProfiles();
+        setLocalizedTextSource([this](const std::string& key) { return texts.getString(key); });
+        players.load();
+    }
+    ~ProfileScreensTest() override { setLocalizedTextSource(nullptr); }
+
+    void openMenu()
+    {
+        show("Menu", R"(<Layout><ProfileController/><UserName><Text name="txt"/></UserName></Layout>)");
+        frames(20);
+    }
+    JMessageBox* showMessageBoxOfType(const std::string& file, DialogDelegate* delegate, DialogTag tag,
+                                      const std::string& message, const std::string& first,
+                                      const std::string& second = "") override
+    {
+        JMessageBox* box = boxes.acquire(file);
+        box->setTexts(message, first, second);
+        dialogs.showDialog(box, this, delegate, tag);
+        return box;
+    }
+    JMessageBox* showMessageBox(DialogDelegate* delegate, DialogTag tag, const std::string& message,
+                                const std::string& first, const std::string& second = "") override
+    {
+        return showMessageBoxOfType("", delegate, tag, message, first, second);
+    }
+
+    template <class T> T* find(const std::string& name) { return rootWidget.findChildOf<T>(name); }
+    void clickOn(const std::string& path)
+    {
+        Widget* button = &rootWidget;
+        for (const std::string& name : splitString(path, "/", true))
+            button = button->findChild(name, true);
+        FakeScreens::click(button->getGlobalTransform().transformPoint(button->getBounds().getCenter()));
+        frames(40);
+    }
+    void type(const std::string& text)
+    {
+        for (const char key : text)
+        {
+            rootWidget.keyPressed(key);
+            rootWidget.keyReleased(key);
+        }
+        frames(40);
+    }
+    std::string greeting() { return getCurrentLayout()->findChildOf<Label>("txt")->getText(); }
+    std::string board()
+    {
+        std::string names;
+        for (int i = 0; JButton* slot = find<JButton>("slot_" + std::to_string(i)); ++i)
+            names += slot->findChildOf<Label>("text")->getText() + (slot->enabled ? " " : "* ");
+        return names;
+    }
+    std::string active() { return players.getActive()->getName(); }
+
+    ProfileList* getProfiles() const override { return &players; }
+    mutable ProfileList players;
+};
+
+TEST_F(ProfileScreensTest, theFirstPlayerSaysTheirNameAndPlaysAtOnce)
+{
+    openMenu();
+    draw();
+    savePicture("profile_name");
+    EXPECT_FALSE(find<JButton>("close")->isVisible());
+    EXPECT_FALSE(find<JButton>("middle")->enabled);
+    type("A d!a\r");
+    EXPECT_EQ(active(), "Ada");
+    EXPECT_EQ(greeting(), "Hello, Ada!");
+    EXPECT_TRUE(dialogs.isIdle());
+}
+
+TEST_F(ProfileScreensTest, playersAreAddedChosenAndDeletedOnTheBoard)
+{
+    players.add("Ada");
+    players.setActive("Ada");
+    openMenu();
+    sendEvent("e_users");
+    frames(40);
+    EXPECT_EQ(board(), "Ada* --- --- --- --- ");
+
+    clickOn("slot_1");
+    type("ada\r");    // somebody has that name
+    clickOn("middle");
+    type("Bob");
+    clickOn("middle");
+    EXPECT_EQ(board(), "Ada* Bob --- --- --- ");
+    draw();
+    savePicture("profile_board");
+    clickOn("slot_1");
+    EXPECT_EQ(active(), "Ada");
+    clickOn("middle");
+    EXPECT_EQ(active(), "Bob");
+
+    sendEvent("e_users");
+    frames(40);
+    clickOn("slot_1/del");
+    clickOn("right");
+    EXPECT_TRUE(players.find("Bob")) << "the player thought better of it";
+    for (const char* name : {"Bob", "Ada"})
+    {
+        players.setActive(name);
+        sendEvent("e_users");
+        frames(40);
+        clickOn(name == std::string("Bob") ? "slot_1/del" : "slot_0/del");
+        clickOn("left");
+        EXPECT_FALSE(players.find(name));
+        EXPECT_EQ(active(), "default");
+    }
+    type("Eve\r");    // nobody with a name was left
+    EXPECT_EQ(greeting(), "Hello, Eve!");
+}

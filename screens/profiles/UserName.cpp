@@ -1,0 +1,46 @@
+#include "screens/profiles/UserName.h"
+
+#include "core/Application.h"
+#include "core/LocalizedText.h"
+#include "core/Strings.h"
+#include "core/Xml.h"
+#include "game/profiles/ProfileList.h"
+#include "ui/widgets/Label.h"
+
+void UserName::loadFromXml(const std::string& basePath, const TiXmlElement* element)
+{
+    Widget::loadFromXml(basePath, element);
+    labelName = getXmlAttribute(element, "widget", labelName);
+}
+
+void UserName::willAppear()
+{
+    Widget::willAppear();
+    EventDispatcher::instance().subscribe("e_change_active_user", this);
+    greet();
+}
+
+void UserName::didDisappear()
+{
+    EventDispatcher::instance().unsubscribeAll(this);
+    Widget::didDisappear();
+}
+
+bool UserName::onEvent(const Event&)
+{
+    greet();
+    return false;
+}
+
+void UserName::greet()
+{
+    Label* label = findChildOf<Label>(labelName);
+    if (!label)
+        return;
+
+    const Profile* player = Application::instance()->getProfiles()->getActive();
+    if (player && player->getName() != ProfileList::firstPlayer)
+        label->setText(false, formatString(localizedText("HELLO_USERNAME"), player->getName()));
+    else
+        label->setText(true, "USER_DEF_NAME");
+}

@@ -1,0 +1,35 @@
+#include "screens/settings/LanguageChoice.h"
+
+#include "core/Application.h"
+#include "core/Config.h"
+#include "ui/text/Localization.h"
+#include "ui/widgets/JButton.h"
+
+std::string getCurrentLanguage()
+{
+    const Localization* const texts = Localization::instance();
+    return texts ? texts->getCurrentLanguage() : "";
+}
+
+void markLanguage(Widget* container, const std::string& code)
+{
+    if (!container)
+        return;
+    for (Widget* child : container->getChildren())
+    {
+        if (!dynamic_cast<JButton*>(child))
+            continue;
+        const bool isChosen = child->getName() == code;
+        if (Widget* const on = child->findChild("ON"))
+            on->setVisible(isChosen);
+        if (Widget* const off = child->findChild("OFF"))
+            off->setVisible(!isChosen);
+    }
+}
+
+void changeLanguage(const std::string& code, EventPointer sender)
+{
+    sendTextEvent("event_change_language", sender, getCurrentLanguage() + "->" + code);
+    Application::instance()->getConfig()->setString("options_language", code);
+    Application::instance()->queueLanguageChange(true);
+}

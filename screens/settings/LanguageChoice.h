@@ -1,0 +1,14 @@
+#pragma once
+
+#include "core/EventDispatcher.h"
+
+#include <string>
+
+class Widget;
+
+std::string getCurrentLanguage();    // its code
+
+// Of the language buttons in the container, which are called by their codes, the chosen one shows its child "ON" and
+// the others show "OFF".
+void markLanguage(Widget* container, const std::string& code);
+void changeLanguage(const std::string& code, EventPointer sender);    // over the next frames

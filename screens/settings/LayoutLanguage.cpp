@@ -1,0 +1,48 @@
+#include "screens/settings/LayoutLanguage.h"
+
+#include "screens/settings/LanguageChoice.h"
+#include "ui/JMessageBox.h"
+#include "ui/LayoutManager.h"
+
+static void goBack()
+{
+    Application::instance()->changeLayout("back", "crossfade");
+}
+
+void LayoutLanguage::willAppear()
+{
+    Layout::willAppear();
+    current = selected = getCurrentLanguage();
+    Widget* const field = findChild("field");
+    if (field)
+        field->setButtonDelegate(this, false);
+    markLanguage(field, selected);
+}
+
+void LayoutLanguage::buttonClicked(JButton* button)
+{
+    selected = button->getName();
+    markLanguage(findChild("field"), selected);
+}
+
+bool LayoutLanguage::handleCommand(const std::string& name, const std::vector<std::string>&)
+{
+    if (name != "language_change")
+        return false;
+    if (selected == current)
+        goBack();
+    else
+        Application::instance()->showMessageBox(this, 0, "MESSAGEBOX_LANG_CONFIRM", "MESSAGEBOX_YES", "MESSAGEBOX_NO");
+    return true;
+}
+
+void LayoutLanguage::dialogClosed(Dialog* dialog, DialogTag)
+{
+    const auto* const box = dynamic_cast<JMessageBox*>(dialog);
+    if (box && box->getResult() == JMessageBox::LeftButton)
+    {
+        changeLanguage(selected, this);
+        Application::instance()->getLayoutManager()->purgeUnusedLayouts();
+    }
+    goBack();
+}

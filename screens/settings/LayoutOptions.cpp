@@ -1,0 +1,160 @@
+#include "screens/settings/LayoutOptions.h"
+
+#include "core/Config.h"
+#include "core/Device.h"
+#include "media/sound/MusicManager.h"
+#include "media/sound/SoundManager.h"
+#include "screens/settings/LanguageChoice.h"
+#include "ui/JMessageBox.h"
+#include "ui/LayoutManager.h"
+#include "ui/dialogs/WaitScreen.h"
+
+#include <functional>
+#include <map>
+
+namespace
+{
+struct Setting
+{
+    std::string key;
+    std::function<void(bool on)> apply = [](bool) {};
+};
+
+void applySound(bool on)
+{
+    SoundManager& sounds = *Application::instance()->getSoundManager();
+    sounds.soundEffectsOn = on;
+    if (on)
+        sounds.play("new_element");
+}
+
+void applyVoice(bool on)
+{
+    SoundManager& sounds = *Application::instance()->getSoundManager();
+    sounds.voicesOn = on;
+    if (on)
+        sounds.play("new_element", SoundTable::Voices);
+}
+
+void applyMusic(bool on)
+{
+    Application::instance()->getMusicManager()->appVolumeFactor() = on;
+}
+
+void announceAds(bool on)
+{
+    sendTextEvent("event_change_options_ads", Application::instance()->getCurrentLayout(), on ? "on" : "off");
+}
+
+// By the first part of the names of their buttons.
+const std::map<std::string, Setting> settings = {
+    {"sound", {"options_sound", applySound}},     {"voice", {"options_voice", applyVoice}},
+    {"music", {"options_music", applyMusic}},     {"kids", {"options_kids_safe"}},
+    {"notifications", {"options_notifications"}}, {"ads", {"ad_user_enabled", announceAds}},
+};
+}
+
+// Showing
+
+void LayoutOptions::willAppear()
+{
+    Layout::willAppear();
+    setButtonDelegate(this, true);
+    showSettings();
+    for (const char* event : {"OPTIONS_UPDATE_CONTROLS", "e_change_window_mode", "event_fullscreen_changed"})
+        EventDispatcher::instance().subscribe(event, this);
+}
+
+void LayoutOptions::didDisappear()
+{
+    EventDispatcher::instance().unsubscribeAll(this);
+    Layout::didDisappear();
+}
+
+bool LayoutOptions::onEvent(const Event&)
+{
+    showSettings();
+    return false;
+}
+
+void LayoutOptions::showSettings()
+{
+    const auto show = [this](const std::string& setting, bool on)
+    {
+        if (Widget* const button = findChild(setting + "_on", true))
+            button->setVisible(on);
+        if (Widget* const button = findChild(setting + "_off", true))
+            button->setVisible(!on);
+    };
+    const Config& config = *Application::instance()->getConfig();
+    for (const auto& [name, setting] : settings)
+        show(name, config.getBool(setting.key) != (name == "ads"));    // "ads_off" offers to switch them off
+    if (Device::instance()->hasFullscreenSupport())
+        show("fullscreen", Device::instance()->isFullscreen());
+}
+
+// Changing
+
+void LayoutOptions::buttonClicked(JButton* button)
+{
+    const std::string& clicked = button->getName();
+    const std::string name = clicked.substr(0, clicked.find('_'));
+    if (name == clicked)
+        return;
+    if (name == "kids")    // only somebody who knows the secret may change it
+        return Application::instance()->changeLayout("PinCode", "crossfade");
+
+    if (name == "fullscreen" && Device::instance()->hasFullscreenSupport())
+        Device::instance()->toggleFullscreen();
+    else if (const auto setting = settings.find(name); setting != settings.end())
+    {
+        Config& config = *Application::instance()->getConfig();
+        const bool on = !config.getBool(setting->second.key);
+        config.setBool(setting->second.key, on);
+        setting->second.apply(on);
+    }
+    showSettings();
+}
+
+// Languages
+
+void LayoutOptionsLandscape::willAppear()
+{
+    LayoutOptions::willAppear();
+    chooseLanguage(getCurrentLanguage());
+}
+
+void LayoutOptionsLandscape::buttonClicked(JButton* button)
+{
+    LayoutOptions::buttonClicked(button);
+    Widget* const field = findChild("field", true);
+    Widget* const secondField = findChild("fieldo", true);
+    const Widget* const parent = button->getParent();
+    if (field && secondField && (parent == field || parent == secondField))
+        chooseLanguage(button->getName());
+}
+
+void LayoutOptionsLandscape::markLanguages(const std::string& code)
+{
+    markLanguage(findChild("field", true), code);
+    markLanguage(findChild("fieldo", true), code);
+}
+
+void LayoutOptionsLandscape::chooseLanguage(const std::string& code)
+{
+    selectedLanguage = code;
+    markLanguages(code);
+    if (code != getCurrentLanguage())
+        Application::instance()->showMessageBox(this, 1, "MESSAGEBOX_LANG_CONFIRM", "MESSAGEBOX_YES", "MESSAGEBOX_NO");
+}
+
+void LayoutOptionsLandscape::dialogClosed(Dialog* dialog, DialogTag)
+{
+    const auto* const box = dynamic_cast<JMessageBox*>(dialog);
+    if (!box || box->getResult() != JMessageBox::LeftButton)
+        return markLanguages(getCurrentLanguage());
+    Application::instance()->setWaitScreen(std::make_unique<ChangeLangWaitScreen>());
+    changeLanguage(selectedLanguage, this);
+    Application::instance()->getLayoutManager()->releaseAllExcept(this);
+    Application::instance()->changeLayout("back", "crossfade");
+}

@@ -1,0 +1,99 @@
+#include "media/sound/MusicManager.h"
+#include "media/sound/SoundManager.h"
+#include "screens/RegisterScreens.h"
+#include "screens/settings/LayoutLanguage.h"
+#include "screens/settings/LayoutOptions.h"
+#include "ui/JMessageBox.h"
+#include "ui/TestScreen.h"
+
+class Settings : public TestScreen
+{
+protected:
+    Settings() { registerScreenTypes(); }
+
+    template <class T> void open(const std::string& file)
+    {
+        auto screen = std::make_unique<T>();
+        screen->loadXmlFile(file);
+        screen->willAppear();
+        screen->didAppear();
+        getCommandHandlerRegistry()["cur_layout"] = screen.get();
+        root = std::move(screen);
+    }
+    void clickButton(const std::string& name) { find<JButton>(name)->click(); }
+    bool isShown(const std::string& name) { return find<JButton>(name)->isVisible(); }
+    void answer(int button)
+    {
+        struct AnsweredBox : JMessageBox
+        {
+            explicit AnsweredBox(int button) { result = button; }
+        } box(button);
+        dynamic_cast<DialogDelegate*>(root.get())->dialogClosed(&box, 1);
+    }
+    std::string getMarkedLanguages()
+    {
+        std::string marked;
+        for (const char* code : {"EN", "DE"})
+            if (find<JButton>(code)->findChild("ON")->isVisible())
+                marked += code;
+        return marked;
+    }
+
+    SoundManager* getSoundManager() const override { return &sounds; }
+    MusicManager* getMusicManager() const override { return &music; }
+    void queueLanguageChange(bool) override { texts.setLanguage(config.getString("options_language")); }
+
+    mutable SoundManager sounds;
+    mutable MusicManager music;
+};
+
+TEST_F(Settings, aSwitchChangesItsSettingAtOnce)
+{
+    open<LayoutOptionsLandscape>("options/options.xml");
+    const struct
+    {
+        std::string name, key;
+        std::function<bool()> isOn;
+    } switches[] = {
+        {"sound", "options_sound", [&] { return sounds.soundEffectsOn; }},
+        {"voice", "options_voice", [&] { return sounds.voicesOn; }},
+        {"music", "options_music", [&] { return music.appVolumeFactor() == 1; }},
+    };
+    for (const auto& [name, key, isOn] : switches)
+    {
+        EXPECT_TRUE(isShown(name + "_on") && !isShown(name + "_off")) << name;
+        clickButton(name + "_on");
+        EXPECT_FALSE(isOn() || config.getBool(key)) << name;
+        EXPECT_TRUE(!isShown(name + "_on") && isShown(name + "_off")) << name;
+        clickButton(name + "_off");
+        EXPECT_TRUE(isOn() && config.getBool(key)) << name;
+    }
+}
+
+TEST_F(Settings, theOptionsAskBeforeTheyChangeTheLanguage)
+{
+    open<LayoutOptionsLandscape>("options/options.xml");
+    EXPECT_EQ(getMarkedLanguages(), "EN");
+    clickButton("DE");
+    EXPECT_EQ(getMarkedLanguages(), "DE");
+    answer(JMessageBox::RightButton);
+    EXPECT_EQ(getMarkedLanguages(), "EN");
+    EXPECT_TRUE(layoutChanges.empty());
+
+    clickButton("DE");
+    answer(JMessageBox::LeftButton);
+    EXPECT_EQ(texts.getCurrentLanguage(), "DE");
+    EXPECT_EQ(layoutChanges.back().first, "back");
+}
+
+TEST_F(Settings, theLanguageScreenWaitsForTheLastWord)
+{
+    open<LayoutLanguage>("language/language.xml");
+    clickButton("DE");
+    EXPECT_TRUE(messages.empty());
+    dispatchCommand(Command("language_change", {}, "cur_layout"));
+    EXPECT_EQ(messages.back(), "MESSAGEBOX_LANG_CONFIRM");
+    answer(JMessageBox::LeftButton);
+    EXPECT_EQ(texts.getCurrentLanguage(), "DE");
+    EXPECT_EQ(layoutChanges.back().first, "back");
+}
