@@ -1,0 +1,85 @@
+// What buttons and conditions in layout files can ask of the application itself.
+#include "app/GameApplication.h"
+#include "core/Device.h"
+#include "core/Strings.h"
+#include "game/data/LogicEpisode.h"
+#include "game/state/Game.h"
+#include "game/state/GameFlow.h"
+
+namespace
+{
+std::vector<std::string> readNames(const std::string& text)
+{
+    return splitString(text, ",;", true);
+}
+
+const char* const firstShowPlanet = "firstShowPlanet";
+}
+
+// Some episodes begin on the planet, which then leads on to the groups.
+void GameApplication::queueFirstShowPlanet(const std::string& package)
+{
+    const Game* const game = managers->gameFlow ? managers->gameFlow->getGame(package) : nullptr;
+    if (!game || !game->getEpisode()->has(firstShowPlanet))
+        return;
+    managers->messages.clearMessages(firstShowPlanet);
+    managers->messages.addMessage(firstShowPlanet, "1");
+}
+
+void GameApplication::addBasicCommands()
+{
+    using Parameters = const CommandParameters&;
+    addCommand("layout",
+               [this](Parameters p)
+               {
+                   if (p[0] == "Groups" && !managers->messages.getMessage(firstShowPlanet).empty())
+                   {
+                       managers->messages.addMessage("planetGoTo",
+                                                     R"({"layout": "Groups", "anim": "crossfade_planet"})");
+                       changeLayout("Planet", "crossfade");
+                   }
+                   else
+                       changeLayout(p[0], p[1]);
+                   if (managers->gameFlow)
+                       managers->gameFlow->completePendingCommand();
+               });
+    addCommand("back_to_layout", [this](Parameters p) { managers->navigation.backToLayout(readNames(p[0]), p[1]); });
+    addCommand("layout_pop_to",
+               [this](Parameters p)
+               {
+                   if (!p[0].empty())
+                       managers->navigation.popTo(readNames(p[0]));
+               });
+    addCommand("preload", [this](Parameters p) { managers->navigation.preloadLayout(p[0]); });
+    addCommand("exit", [this](Parameters) { confirmExitGame(); });
+    addCommand("main_menu_play",
+               [this](Parameters)
+               {
+                   // The first time there is nothing to choose from.
+                   if (managers->config.getBool("showed_intro"))
+                       return changeLayout("PlayMenu", "crossfade");
+                   managers->config.setBool("showed_intro", true);
+                   handleCommand("play_episode", {"main_game", "crossfade"});
+               });
+    addCommand("review", [this](Parameters) { sendTextEvent("event_check_achievement", this, "Reviewer"); });
+    addCommand("rate_game", [](Parameters) { Device::instance()->openURL(Device::instance()->getLink("review")); });
+    addCommand("url", [](Parameters p) { Device::instance()->openURL(p[0]); });
+    addCommand("add_message", [this](Parameters p) { managers->messages.addMessage(p[0], p[1]); });
+    addCommand("send_banner_stat", [this](Parameters p) { sendTextEvent("event_banner_click", this, p[0]); });
+    addCommand("send_univers_banner_stat",
+               [this](Parameters p) { sendTextEvent("event_universe_banner_click", this, p[0]); });
+}
+
+void GameApplication::addCommand(const std::string& name, CommandAction action)
+{
+    commands[name] = std::move(action);
+}
+
+bool GameApplication::handleCommand(const std::string& name, const std::vector<std::string>& parameters)
+{
+    const auto command = commands.find(name);
+    if (command == commands.end())
+        return false;
+    command->second(CommandParameters(parameters));
+    return true;
+}

@@ -1,0 +1,290 @@
+#include "app/GameApplication.h"
+
+#include "core/Clock.h"
+#include "core/Device.h"
+#include "core/LocalizedText.h"
+#include "core/Log.h"
+#include "core/Paths.h"
+#include "core/SaveQueue.h"
+#include "core/Strings.h"
+#include "framework/AppGlutWindow.h"
+#include "framework/ScreenMetrics.h"
+#include "game/IQuorvGame.h"
+#include "game/conversion/SaveConverterCommon.h"
+#include "goods/CommodityManager.h"
+#include "ui/Layout.h"
+#include "ui/WidgetXml.h"
+#include "ui/dialogs/WaitScreen.h"
+
+namespace
+{
+constexpr double frameBudgetMs = 14;    // for set-up steps, so that the screen keeps moving
+constexpr double saveIntervalMs = 1000;
+
+// Devices with little memory are listed one a line.
+bool isListed(const std::string& device, const std::string& path)
+{
+    std::string text;
+    Device::instance()->readFile(path, text);
+    const std::vector<std::string> lines = splitString(text, "\r\n", true);
+    return std::find(lines.begin(), lines.end(), device) != lines.end();
+}
+}
+
+GameApplication::GameApplication(const std::string& dataRoot) : managers(new Managers), dataRoot(dataRoot)
+{
+    managers->navigation.delegate = this;
+    addBasicCommands();
+    EventDispatcher::instance().subscribe("event_save_failed", this);
+}
+
+GameApplication::~GameApplication() = default;
+
+void GameApplication::setupStage1(WindowSize window)
+{
+    updateTime = systemSeconds();
+    loadPlayer();
+
+    shape = loadScreenShape(getDataPath("fallback.xml"), window);
+    ScreenMetrics& metrics = ScreenMetrics::instance();
+    metrics.designWidth = shape.design.width;
+    metrics.designHeight = shape.design.height;
+    metrics.fit(window.width, window.height);
+    managers->root.setRect({0, 0, static_cast<float>(shape.design.width), static_cast<float>(shape.design.height)});
+
+    const bool shrinkImages = isListed(Device::instance()->getDeviceDesc(), getDataPath("shrink_images_devices.txt"));
+    managers->images.setResolutions(shape.resolutions, shrinkImages);
+    managers->fonts.load(getDataPath("fontconfig.xml"));
+    managers->layouts.loadLayouts("layouts.xml");
+}
+
+std::string GameApplication::getDataPath(const std::string& path) const
+{
+    std::string full = joinPath(dataRoot, path);
+    const size_t place = full.find("{loc}");
+    if (place != std::string::npos && managers->localization)
+        full.replace(place, 5, managers->localization->resolveLanguage(managers->localization->getCurrentLanguage()));
+    return full;
+}
+
+std::string GameApplication::getAspectPath(const std::string& path) const
+{
+    return getDataPath(joinPath("aspect/" + shape.name, path));
+}
+
+std::string GameApplication::getImagePath(const std::string& path, int resolutionIndex) const
+{
+    const auto& folders = managers->images.getResolutions();
+    if (resolutionIndex < 0 || resolutionIndex >= static_cast<int>(folders.size()))
+        return "";
+    return getAspectPath(joinPath("resolution/" + folders[resolutionIndex].name, path));
+}
+
+std::string GameApplication::getSavePath(const std::string& path) const
+{
+    return joinPath(getSaveFolder(), path);
+}
+
+std::string GameApplication::getSaveFolder() const
+{
+    const std::lock_guard lock(saveFolderLock);
+    return saveFolder;
+}
+
+void GameApplication::setSaveFolder(const std::string& folder)
+{
+    const std::lock_guard lock(saveFolderLock);
+    saveFolder = folder.ends_with('/') ? folder.substr(0, folder.size() - 1) : folder;
+}
+
+void GameApplication::addSetupStep(std::function<void()> step)
+{
+    ++setupStepsAdded;
+    setupQueue.addStep(
+        [this, step = std::move(step)]
+        {
+            step();
+            ++setupStepsDone;
+        });
+}
+
+bool GameApplication::runSetup(double budgetMs)
+{
+    updateTime = systemSeconds();
+    startUpComplete = setupQueue.runSteps(budgetMs);
+    return startUpComplete;
+}
+
+float GameApplication::getSetupProgress() const
+{
+    return setupStepsAdded ? static_cast<float>(setupStepsDone) / setupStepsAdded : 0;
+}
+
+void GameApplication::update(double elapsedMs)
+{
+    if (!runSetup(frameBudgetMs))
+        return;
+
+    managers->navigation.update(elapsedMs);
+    managers->root.update(elapsedMs);
+    if (getCurrentLayout())
+        managers->dialogs.update(elapsedMs);
+    managers->scheduler.update(elapsedMs);
+    managers->commodities->update();
+    saveSettings(elapsedMs);
+    managers->music.update(elapsedMs);    // last, so that it follows the screen chosen in this frame
+    if (isLogged(OF_VERBOSE))
+        report.update(elapsedMs, getCurrentLayoutName(), getInputTarget());
+}
+
+void GameApplication::saveSettings(double elapsedMs)
+{
+    msSinceSave += elapsedMs;
+    if (msSinceSave < saveIntervalMs || !managers->config.isChanged())
+        return;
+    managers->config.save();
+    msSinceSave = 0;
+}
+
+void GameApplication::draw()
+{
+    frameTime = systemSeconds();
+    managers->navigation.draw();
+    managers->root.draw();
+}
+
+void GameApplication::onPause()
+{
+    if (!startUpComplete)
+        return;
+    pauseTime = updateTime;
+    managers->navigation.clearLoadQueue();
+    if (Layout* layout = getCurrentLayout())
+        layout->onPause();
+    managers->layouts.purgeUnusedLayouts();
+    clearXmlDocumentCache();
+    managers->messageBoxes.deleteFree();
+    sendEvent("event_application_close", this);
+}
+
+void GameApplication::onResume()
+{
+    if (!startUpComplete || pauseTime == 0)
+        return;
+    const int64_t away = systemSeconds() - pauseTime;
+    pauseTime = 0;
+    if (Layout* layout = getCurrentLayout())
+        layout->onResume();
+    sendEvent("event_application_return", this);
+    if (away > managers->config.getInt("return_to_menu_time"))
+        changeLayout("MainMenu");
+}
+
+void GameApplication::stop()
+{
+    if (managers->gameObject)
+        managers->gameObject->stop();
+    managers->endKept();    // some save now
+    managers->config.save();
+    SaveQueue::instance().finish();
+}
+
+void GameApplication::quit()
+{
+    if (AppGlutWindow* window = AppGlutWindow::instance())
+        window->close();
+}
+
+Layout* GameApplication::getCurrentLayout() const
+{
+    return managers->layouts.findLayout(getCurrentLayoutName());
+}
+
+void GameApplication::changeLayout(const std::string& layout, const std::string& transition)
+{
+    if (layout != "back")
+        managers->navigation.changeLayout(layout, transition);
+    else if (managers->navigation.keepHistory)
+        managers->navigation.changeLayout(ChangeWidgetController::Back, transition);
+}
+
+void GameApplication::layoutWillChange(ChangeWidgetController*, const std::string& name)
+{
+    Layout* const layout = managers->layouts.findLayout(name);
+    if (layout)
+        getCommandHandlerRegistry()["cur_layout"] = layout;
+    else
+        unregisterCommandHandler("cur_layout", nullptr);
+    sendEvent("event_layout_will_change", this, layout);
+}
+
+void GameApplication::layoutDidChange(ChangeWidgetController*, const std::string& name)
+{
+    sendEvent("event_layout_did_change", this, managers->layouts.findLayout(name));
+}
+
+Widget* GameApplication::getLayout(ChangeWidgetController*, const std::string& name)
+{
+    return managers->layouts.findLayout(name);
+}
+
+Widget* GameApplication::acquireLayout(ChangeWidgetController*, const std::string& name)
+{
+    return managers->layouts.acquireLayout(name);
+}
+
+void GameApplication::releaseLayout(ChangeWidgetController*, const std::string& name)
+{
+    managers->layouts.releaseLayout(name);
+}
+
+void GameApplication::reload()
+{
+    Device::instance()->applyGameType();
+    if (Layout* layout = getCurrentLayout())
+    {
+        layout->willDisappear();
+        layout->didDisappear();
+        managers->layouts.releaseLayout(getCurrentLayoutName());
+    }
+    managers->navigation.reset();
+    startUpComplete = false;
+    setupQueue.restart();
+    managers->layouts.purgeUnusedLayouts();
+    managers->images.purgeUnused();
+    setupQueue.runSteps();
+    changeLayout("MainMenu");
+}
+
+void GameApplication::setWaitScreen(std::unique_ptr<WaitScreen> screen)
+{
+    waitScreen = std::move(screen);
+}
+
+void GameApplication::addCodeAction(uint32_t code, std::function<void()> action)
+{
+    if (code != 0 && action)
+        codeActions.try_emplace(code, std::move(action));
+}
+
+void GameApplication::runCodeAction(int first, int second)
+{
+    const uint32_t serviceCode = managers->config.getInt("service_code");    // 0: no such actions
+    const auto action = codeActions.find(packCode(first));
+    if (first != second && serviceCode != 0 && second == static_cast<int>(serviceCode) && action != codeActions.end())
+        action->second();
+}
+
+void GameApplication::openWikipedia(const std::string& id)
+{
+    std::string link = managers->localization ? managers->localization->getLink(id) : "";
+    if (link.empty())
+        return;
+    Device::instance()->openURL(link);
+    sendTextEvent("event_wikipedia_click", this, link);
+}
+
+void GameApplication::runSaveConversion(bool afterDownload)
+{
+    ::runSaveConversion(afterDownload);
+}

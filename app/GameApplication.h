@@ -1,0 +1,187 @@
+#pragma once
+
+#include "app/Managers.h"
+#include "app/ScreenReport.h"
+#include "app/ScreenShape.h"
+#include "core/SetupQueue.h"
+#include "ui/CommandHandler.h"
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <mutex>
+#include <string>
+#include <vector>
+
+// What a command was given; those left out read "".
+class CommandParameters
+{
+public:
+    explicit CommandParameters(const std::vector<std::string>& texts) : texts(texts) {}
+    std::string operator[](size_t index) const { return index < texts.size() ? texts[index] : ""; }
+
+private:
+    const std::vector<std::string>& texts;
+};
+
+// The game: moves what runs it on from frame to frame and takes the player's input to the screens.
+class GameApplication : public Application,
+                        public CommandHandler,
+                        public ChangeWidgetControllerDelegate,
+                        public DialogLayoutDelegate,
+                        public DialogDelegate,
+                        public EventListener
+{
+public:
+    explicit GameApplication(const std::string& dataRoot);
+    ~GameApplication() override;
+
+    // Start-up: what the splash needs, then the rest as steps that run between its frames.
+    void setupStage1(WindowSize window);
+    void setupStage2();                // app/SetupStage2.cpp
+    bool runSetup(double budgetMs);    // whether all steps are done
+    float getSetupProgress() const;    // 0 to 1
+
+    void update(double elapsedMs);
+    void draw();
+    void stop();        // the game ends: everything is saved
+    void onPause();     // the window lost the focus
+    void onResume();    // and regained it
+
+    // Input; points are design units.
+    void touchDown(const ofPoint& point);
+    void touchMoved(const ofPoint& point);
+    void touchUp(const ofPoint& point);
+    void mouseMoved(const ofPoint& point);
+    void mouseScrolled(const ofPoint& delta);
+    void keyPressed(int key);
+    void keyReleased(int key);
+    void onBackKey();
+
+    const std::unique_ptr<Managers> managers;
+    using CommandAction = std::function<void(const CommandParameters& parameters)>;
+    void addCommand(const std::string& name, CommandAction action);    // for handleCommand
+
+    std::string getDataPath(const std::string& path) const override;
+    std::string getAspectPath(const std::string& path) const override;
+    std::string getImagePath(const std::string& path, int resolutionIndex = 0) const override;
+    std::string getSavePath(const std::string& path) const override;
+    std::string getSaveFolder() const override;
+    void setSaveFolder(const std::string& folder) override;
+
+    int64_t currentTime() const override { return updateTime; }
+    int64_t drawTime() const override { return frameTime; }
+    std::string getCurrentLayoutName() const override { return managers->navigation.getCurrentName(); }
+    Layout* getCurrentLayout() const override;
+    ofPoint getPointerPosition() const override { return pointer; }
+    bool isStartUpComplete() const override { return startUpComplete; }
+    int getLaunchReason() const override { return 0; }
+    void quit() override;
+
+    void changeLayout(const std::string& layout, const std::string& transition = "") override;
+    bool handleCommand(const std::string& name, const std::vector<std::string>& parameters) override;
+    JMessageBox* showMessageBox(DialogDelegate* delegate, DialogTag tag, const std::string& message,
+                                const std::string& first, const std::string& second = "") override;
+    JMessageBox* showMessageBoxOfType(const std::string& layoutFile, DialogDelegate* delegate, DialogTag tag,
+                                      const std::string& message, const std::string& first,
+                                      const std::string& second = "") override;
+    JMessageBox* fillMessageBox(JMessageBox* box, DialogDelegate* delegate, DialogTag tag, const std::string& message,
+                                const std::string& first, const std::string& second) override;
+    void confirmExitGame() override;
+    void openWikipedia(const std::string& id) override;
+    void queueFirstShowPlanet(const std::string& package) override;
+    void queueLanguageChange(bool showWaitScreen) override;
+    void setWaitScreen(std::unique_ptr<WaitScreen> screen) override;
+    WaitScreen* getWaitScreen() const override { return waitScreen.get(); }
+
+    void addSetupStep(std::function<void()> step) override;
+    void reload() override;
+    void runSaveConversion(bool afterDownload) override;
+    void addCodeAction(uint32_t code, std::function<void()> action) override;
+    void runCodeAction(int first, int second) override;
+
+    DialogDelegate* asDialogDelegate() override { return this; }
+    DialogLayoutDelegate* asDialogLayoutDelegate() override { return this; }
+
+    Config* getConfig() const override { return &managers->config; }
+    SchedulerTime* getScheduler() const override { return &managers->scheduler; }
+    SimpleMessageQueue* getMessageQueue() const override { return &managers->messages; }
+    Localization* getLocalization() const override { return managers->localization; }
+    TextTable* getTextTable() const override { return &managers->texts; }
+    ProfileList* getProfiles() const override { return managers->profiles; }
+    FontManager* getFontManager() const override { return &managers->fonts; }
+    ImageManager* getImageManager() const override { return &managers->images; }
+    ImageLoaderThread* getImageLoader() const override { return &managers->imageLoader; }
+    ElementImagesManager2* getElementImages() const override { return managers->elementImages; }
+    GroupImagesManager* getGroupImages() const override { return managers->groupImages; }
+    SoundManager* getSoundManager() const override { return &managers->sounds; }
+    MusicManager* getMusicManager() const override { return &managers->music; }
+    Widget* getRootWidget() const override { return &managers->root; }
+    LayoutManager* getLayoutManager() const override { return &managers->layouts; }
+    ChangeWidgetController* getNavigation() const override { return &managers->navigation; }
+    DialogManager* getDialogManager() const override { return &managers->dialogs; }
+    MessageBoxPool* getMessageBoxPool() const override { return &managers->messageBoxes; }
+    GameFlow* getGameFlow() const override { return managers->gameFlow; }
+    IQuorvGame* getGameObject() const override { return managers->gameObject; }
+    OpenedElementsManager* getOpenedElements() const override { return managers->openedElements; }
+    CommodityManager* getCommodities() const override { return managers->commodities; }
+    InAppManager* getInApps() const override { return managers->inApps; }
+    AutoAction* getAutoAction() const override { return managers->autoAction; }
+    VideoAdManager* getVideoAds() const override { return managers->videoAds; }
+    NotificationMng* getNotifications() const override { return managers->notifications; }
+    ArtifactMng* getArtifacts() const override { return managers->artifacts; }
+    AchievementsMng* getAchievements() const override { return managers->achievements; }
+    Networking* getNetworking() const override { return managers->networking; }
+    StatisticsManager* getStatistics() const override { return managers->statistics; }
+    CloudManager* getCloud() const override { return managers->cloud; }
+    FeaturedManager* getFeatured() const override { return managers->featured; }
+    UniverseManager* getUniverse() const override { return managers->universe; }
+    LocalNotificationManager* getReminders() const override { return managers->reminders; }
+    RemoteNotificationManager* getRemoteNotifications() const override { return managers->remoteNotifications; }
+
+private:
+    void layoutWillChange(ChangeWidgetController* controller, const std::string& name) override;
+    void layoutDidChange(ChangeWidgetController* controller, const std::string& name) override;
+    Widget* getLayout(ChangeWidgetController* controller, const std::string& name) override;
+    Widget* acquireLayout(ChangeWidgetController* controller, const std::string& name) override;
+    void releaseLayout(ChangeWidgetController* controller, const std::string& name) override;
+    void showModal(Widget* widget, DialogTag tag) override;
+    void hideModal(Widget* widget, DialogTag tag) override;
+    void dialogClosed(Dialog* dialog, DialogTag tag) override;
+    bool onEvent(const Event& event) override;
+
+    void addBasicCommands();    // app/Commands.cpp
+    void loadLanguage();        // app/Languages.cpp
+    void loadQuotes();
+    void loadPlayer();    // app/setup/GameSetup.cpp
+    void loadGoods();
+    void loadGames();
+    void loadNotifications();
+    void loadElementPictures();    // app/setup/PlaySetup.cpp
+    void loadGroupPictures();
+    void startProduct();
+    void addPlayCommands();
+    void playEpisode(const std::string& package, const std::string& transition, bool evenIfClosed);
+    void openGameScreen(const std::string& transition);
+    Widget* getInputTarget() const;    // null while nothing takes input
+    template <class Offer> void offerInput(Offer offer);
+    void saveSettings(double elapsedMs);
+
+    std::string dataRoot, saveFolder;
+    mutable std::mutex saveFolderLock;    // saves are written beside the game
+    ScreenShape shape;
+    int64_t updateTime = 0, frameTime = 0;
+    int64_t pauseTime = 0;    // 0 while the window has the focus
+    ofPoint pointer;
+    bool startUpComplete = false;
+    bool exitBoxShown = false;
+    bool knowsOfSaveTrouble = false;    // the player
+    double msSinceSave = 0;
+    ScreenReport report;
+
+    SetupQueue setupQueue;
+    int setupStepsAdded = 0, setupStepsDone = 0;
+    std::map<std::string, CommandAction> commands;
+    std::map<uint32_t, std::function<void()>> codeActions;
+    std::unique_ptr<WaitScreen> waitScreen;
+};

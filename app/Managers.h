@@ -1,0 +1,80 @@
+#pragma once
+
+#include "core/Application.h"
+#include "core/Config.h"
+#include "core/SchedulerTime.h"
+#include "media/FontManager.h"
+#include "media/ImageLoaderThread.h"
+#include "media/ImageManager.h"
+#include "media/sound/MusicManager.h"
+#include "media/sound/SoundManager.h"
+#include "platform/CommonDownloadManager.h"
+#include "ui/ChangeWidgetController.h"
+#include "ui/DialogManager.h"
+#include "ui/LayoutManager.h"
+#include "ui/MessageBoxPool.h"
+#include "ui/text/Localization.h"
+#include "ui/text/SimpleMessageQueue.h"
+#include "ui/text/TextTable.h"
+
+#include <memory>
+#include <vector>
+
+// What runs the game. The first half is there from the start; the rest is made and published, one after another, by the
+// steps in app/setup/, and null until then.
+struct Managers
+{
+    Config config;
+    SchedulerTime scheduler;
+    SimpleMessageQueue messages;
+    ImageManager images;
+    ImageLoaderThread imageLoader;
+    FontManager fonts;
+    SoundManager sounds;
+    MusicManager music;
+    CommonDownloadManager downloads;
+    LayoutManager layouts;
+    ChangeWidgetController navigation;
+    MessageBoxPool messageBoxes;
+    Widget root;    // holds the dialogs that belong to no screen
+    DialogManager dialogs;
+    TextTable texts;
+
+    // Keeps one until the end of the game, when the last one made goes first.
+    template <class T> T* keep(std::unique_ptr<T> manager)
+    {
+        T* const made = manager.get();
+        kept.push_back(std::move(manager));
+        return made;
+    }
+    void endKept()
+    {
+        while (!kept.empty())
+            kept.pop_back();
+    }
+
+    Localization* localization = nullptr;
+    ProfileList* profiles = nullptr;
+    Networking* networking = nullptr;
+    FeaturedManager* featured = nullptr;
+    RemoteNotificationManager* remoteNotifications = nullptr;
+    CommodityManager* commodities = nullptr;
+    GameFlow* gameFlow = nullptr;
+    OpenedElementsManager* openedElements = nullptr;
+    NotificationMng* notifications = nullptr;
+    StatisticsManager* statistics = nullptr;
+    ArtifactMng* artifacts = nullptr;
+    AchievementsMng* achievements = nullptr;
+    CloudManager* cloud = nullptr;
+    UniverseManager* universe = nullptr;
+    GroupImagesManager* groupImages = nullptr;
+    ElementImagesManager2* elementImages = nullptr;
+    LocalNotificationManager* reminders = nullptr;
+    AutoAction* autoAction = nullptr;
+    IQuorvGame* gameObject = nullptr;
+    InAppManager* inApps = nullptr;
+    VideoAdManager* videoAds = nullptr;
+
+private:
+    std::vector<std::shared_ptr<void>> kept;
+};

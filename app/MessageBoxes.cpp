@@ -1,0 +1,70 @@
+#include "app/GameApplication.h"
+#include "ui/JMessageBox.h"
+
+#include <utility>
+
+namespace
+{
+constexpr DialogTag exitTag = 2;
+}
+
+JMessageBox* GameApplication::showMessageBox(DialogDelegate* delegate, DialogTag tag, const std::string& message,
+                                             const std::string& first, const std::string& second)
+{
+    return showMessageBoxOfType("", delegate, tag, message, first, second);
+}
+
+JMessageBox* GameApplication::showMessageBoxOfType(const std::string& layoutFile, DialogDelegate* delegate,
+                                                   DialogTag tag, const std::string& message, const std::string& first,
+                                                   const std::string& second)
+{
+    JMessageBox* const box = managers->messageBoxes.acquire(layoutFile);
+    box->setPrice("");
+    return fillMessageBox(box, delegate, tag, message, first, second);
+}
+
+JMessageBox* GameApplication::fillMessageBox(JMessageBox* box, DialogDelegate* delegate, DialogTag tag,
+                                             const std::string& message, const std::string& first,
+                                             const std::string& second)
+{
+    box->setTexts(message, first, second);
+    managers->dialogs.showDialog(box, this, delegate, tag);
+    return box;
+}
+
+void GameApplication::confirmExitGame()
+{
+    if (exitBoxShown)
+        return;
+    exitBoxShown = true;
+    const std::string question = Localization::getRandomString("MESSAGEBOX_EXIT_GAME");
+    showMessageBox(this, exitTag, question, "MESSAGEBOX_YES", "MESSAGEBOX_NO");
+}
+
+void GameApplication::dialogClosed(Dialog* dialog, DialogTag tag)
+{
+    if (tag != exitTag)
+        return;
+    exitBoxShown = false;
+    const auto* box = dynamic_cast<JMessageBox*>(dialog);
+    if (box && box->getResult() == JMessageBox::LeftButton)
+        quit();
+}
+
+// A save has failed. The player hears of it once, when there is a screen to say it on.
+bool GameApplication::onEvent(const Event&)
+{
+    if (!std::exchange(knowsOfSaveTrouble, true))
+        addSetupStep([this] { showMessageBox(nullptr, 0, "MESSAGEBOX_SAVE_FAILED", "DISMISS"); });
+    return false;
+}
+
+void GameApplication::showModal(Widget* widget, DialogTag)
+{
+    managers->root.addChild(widget, 0);
+}
+
+void GameApplication::hideModal(Widget* widget, DialogTag)
+{
+    widget->removeFromParent();
+}

@@ -1,0 +1,46 @@
+#include "app/ScreenReport.h"
+
+#include "core/Log.h"
+#include "framework/ScreenMetrics.h"
+#include "game/widgets/BaseElementImage.h"
+#include "ui/widgets/JButton.h"
+
+namespace
+{
+void describe(Widget& widget, const std::string& path, std::string& text)
+{
+    const float halfFaded = 0.5f;
+    if (!widget.isVisible() || widget.getAlpha() < halfFaded)
+        return;
+
+    const auto* element = dynamic_cast<const BaseElementImage*>(&widget);
+    const std::string name = element ? element->getElementName() : widget.getName();
+    const std::string ownPath = name.empty() ? path : path + "/" + name;
+    const ofPoint centre = widget.getGlobalTransform().transformPoint(widget.getBounds().getCenter());
+    const ScreenMetrics& metrics = ScreenMetrics::instance();
+    const ofRectangle screen = {0, 0, static_cast<float>(metrics.designWidth),
+                                static_cast<float>(metrics.designHeight)};
+    if ((element || dynamic_cast<const JButton*>(&widget)) && screen.inside(centre))
+    {
+        const ofRectangle pixel = metrics.toScreenRect({centre.x, centre.y, 0, 0});
+        text += formatString("\t%s %d %d", ownPath, roundToInt(pixel.x), roundToInt(pixel.y));
+    }
+    for (Widget* child : widget.getChildren())
+        describe(*child, ownPath, text);
+}
+}
+
+void ScreenReport::update(double elapsedMs, const std::string& screen, Widget* inputTarget)
+{
+    std::string now = formatString("%d %s", inputs, screen);
+    if (inputTarget)
+        describe(*inputTarget, "", now);
+    restMs = inputTarget && now == seen ? restMs + elapsedMs : 0;
+    seen = now;
+
+    const double longEnough = 100;
+    if (restMs < longEnough || seen == written)
+        return;
+    written = seen;
+    ofLog(OF_VERBOSE, "screen %s", written);
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <string>
+
+class Widget;
+
+// For tests that play the game and for whoever reads its log: what the player sees and can press, written at verbose
+// level whenever the screen has come to rest after a movement or an input:
+// "screen INPUTS NAME<tab>path/of/the/widget X Y<tab>..." with places in window pixels
+class ScreenReport
+{
+public:
+    void countInput() { ++inputs; }    // a release of the pointer or a key
+    void update(double elapsedMs, const std::string& screen, Widget* inputTarget);    // null while screens change
+
+private:
+    int inputs = 0;
+    std::string seen;       // in the last frame
+    std::string written;    // in the log
+    double restMs = 0;
+};

@@ -1,0 +1,50 @@
+#include "app/RegisterTypes.h"
+#include "app/ScreenShape.h"
+#include "app/WinQVApp32.h"
+#include "core/Log.h"
+
+#include <csignal>
+#include <cstdlib>
+#include <filesystem>
+
+namespace fs = std::filesystem;
+
+int main()
+{
+    if (std::getenv("QUORVANE_VERBOSE"))
+        setLogLevel(OF_VERBOSE);
+
+    std::error_code error;
+    const fs::path dataRoot = fs::read_symlink("/proc/self/exe", error).parent_path() / "data";
+    if (!fs::is_directory(dataRoot, error))
+    {
+        ofLog(OF_FATAL_ERROR, "The game needs its data folder, and there is none at %s.", dataRoot.string());
+        return 1;
+    }
+
+    int screenWidth = 0, screenHeight = 0;
+    AppGlutWindow::getScreenSize(screenWidth, screenHeight);
+    if (screenWidth == 0)
+    {
+        ofLog(OF_FATAL_ERROR, "The game needs a graphical display, and there is none.");
+        return 1;
+    }
+
+    registerTypes();
+    WinQVApp32 app;
+    AppGlutWindow window;
+    const WindowSize size = chooseWindowSize(screenWidth, screenHeight);
+    if (!app.prepare(dataRoot.string(), size) || !window.open("Quorvane", size.width, size.height))
+        std::_Exit(1);
+
+    // When the player's session ends, the game saves as if they had closed it.
+    for (const int end : {SIGHUP, SIGINT, SIGTERM})
+        std::signal(end,
+                    [](int)
+                    {
+                        if (AppGlutWindow* const open = AppGlutWindow::instance())    // else it ends already
+                            open->close();
+                    });
+    window.run(app);
+    std::_Exit(0);    // a thread that waits for a server must not hold the program up
+}

@@ -1,0 +1,186 @@
+#include "game/GameFixture.h"
+#include "product/AchievementsCheckerQuorvane.h"
+#include "product/QuorvaneGame.h"
+#include "product/qvAutoPlayGame.h"
+#include "progression/achievements/AchievementsMng.h"
+#include "ui/JMessageBox.h"
+#include "ui/Layout.h"
+
+#include <gmock/gmock.h>
+#include <set>
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::IsSupersetOf;
+using testing::Pair;
+
+// Two main games and a quest, each finished with its second element.
+struct Product : testing::Test, GameFixture
+{
+    Product()
+    {
+        write("quorvane.xml",
+              R"(<Game><Package name="main_game_1" file="main_game_1.xml" next="main_game_2" unlocked="1"/>
+            <Package name="main_game_2" file="main_game_2.xml" unlocked="1"/>
+            <Package name="quest_2" file="quest_2.xml" unlocked="1"/></Game>)");
+        for (const char* package : {"main_game_1", "main_game_2"})
+            writeEpisode(package, "<GameType>main</GameType><Start><Element>Fire</Element></Start>",
+                         "<Element group='a'>Fire</Element><Element group='b'>Life</Element>", "Fire,Fire,Life");
+        writeEpisode("quest_2", "<GameType>quest</GameType><Start><Element>Fire</Element></Start>",
+                     "<Element group='a'>Fire</Element><Element group='b'>Life</Element>", "Fire,Fire,Life");
+        start();
+        flow->setCurrentGame("main_game_1");
+    }
+};
+
+struct Achievements : Product, AchievementsMng
+{
+    bool isAchievementDone(const std::string& id) const override { return done.contains(id); }
+    void completeAchievement(int delay, const std::string& id) override { given[id] = delay; }
+
+    std::map<std::string, int> check(const std::string& line = "")
+    {
+        given.clear();
+        const Game& game = *flow->getCurrentGame();
+        AchievementsCheckerQuorvane().check(*this, line, game.getOpenedElements(), game.getOpenedGroups());
+        return given;
+    }
+
+    std::set<std::string> done;
+    std::map<std::string, int> given;
+};
+
+TEST_F(Achievements, areGivenForWhatHappens)
+{
+    const struct
+    {
+        const char* line;
+        std::map<std::string, int> given;
+    } cases[] = {
+        {"", {}},
+        {"Fire,Water,Steam,\n", {}},
+        {"Fire,Fire,Life,\n", {{"605892", 0}}},
+        {"Reviewer", {{"605992", 60}}},
+        {"Fan Club Member\n", {{"605962", 0}}},
+        {"Follower", {{"605982", 0}}},
+        {"Mana,25", {}},
+    };
+    for (const auto& [line, expected] : cases)
+        EXPECT_EQ(check(line), expected) << line;
+}
+
+TEST_F(Achievements, areGivenForGamesThatAreFinishedWithFewHints)
+{
+    const struct
+    {
+        const char* hints;
+        bool few;
+    } cases[] = {{"0", true}, {"1", true}, {"2", false}};
+    Game& game = *flow->getCurrentGame();
+    game.openElement("Life");
+    EXPECT_THAT(check(), ElementsAre(Pair("605752", 0)));
+    game.setCompleted(true);
+    for (const auto& [hints, few] : cases)
+    {
+        game.set("HINT_USED", hints);
+        const std::map<std::string, int> given = check();
+        EXPECT_TRUE(given.contains("605772"));
+        EXPECT_EQ(given.contains("605822"), few) << hints;
+    }
+
+    flow->setCurrentGame("quest_2");
+    EXPECT_FALSE(check().contains("605862"));
+    flow->getCurrentGame()->openElement("Life");
+    EXPECT_TRUE(check().contains("605862"));
+    EXPECT_FALSE(check().contains("605752")) << "only the main games count";
+}
+
+struct RatingBox : JMessageBox
+{
+    RatingBox() { ++made; }
+    static inline int made;
+};
+
+TEST_F(Product, asksForARatingAtTheListedMoments)
+{
+    registerFactory<RatingBox>("MessageBoxRateNew");
+    QuorvaneGame product;
+    product.start();
+    const auto react = [&]
+    {
+        RatingBox::made = 0;
+        sendEvent("event_element_reaction");
+        return RatingBox::made;
+    };
+    config.setBool("config_should_suggest_rate_and_review", true);
+    config.setString("config_when_suggest_rate_and_review", "[5, 2.9]");
+    EXPECT_EQ(react(), 0);
+    flow->getCurrentGame()->openElement("Life");
+    EXPECT_EQ(react(), 1);
+    EXPECT_EQ(react(), 0) << "still the same count";
+
+    config.setString("config_when_suggest_rate_and_review", "");
+    react();
+    EXPECT_FALSE(config.getBool("config_should_suggest_rate_and_review"));
+    product.stop();
+    factoryRegistry().erase("MessageBoxRateNew");
+}
+
+// Answers like the playfield: each hint makes a reaction.
+struct Autoplay : Product, CommandHandler
+{
+    Autoplay()
+    {
+        getCommandHandlerRegistry()["cur_layout"] = this;
+        qvAutoPlayGame::instance().begin();
+    }
+    bool handleCommand(const std::string& name, const std::vector<std::string>& parameters) override
+    {
+        if (name == "initialize")
+            ++hints;
+        return GameFixture::handleCommand(name, parameters);
+    }
+    void arrive(const std::string& name)
+    {
+        currentLayout = name;
+        Layout layout;
+        layout.layoutId = name;
+        sendEvent("event_layout_did_change", nullptr, &layout);
+    }
+
+    int hints = 0;
+};
+
+TEST_F(Autoplay, makesOneReactionAfterAnother)
+{
+    EXPECT_THAT(commands, ElementsAre(Pair("play_episode", ElementsAre("main_game_1", "", "1"))));
+    arrive("Groups");
+    EXPECT_EQ(hints, 1) << "the first at once";
+    arrive("ReactionResult");
+    EXPECT_THAT(commands.back(), Pair("layout", ElementsAre("back")));
+    arrive("Groups");
+    scheduler.update(1900);
+    EXPECT_EQ(hints, 1);
+    scheduler.update(37'000);
+    EXPECT_EQ(hints, 2);
+
+    flow->getGame("main_game_1")->setCompleted(true);
+    flow->getGame("main_game_2")->setCompleted(true);
+    arrive("Groups");
+    scheduler.update(37'000);
+    EXPECT_EQ(hints, 2);
+    EXPECT_THAT(commands.back(), Pair("layout", ElementsAre("MainMenu")));
+}
+
+TEST_F(Autoplay, endsWhenThePlayfieldIsTouched)
+{
+    arrive("Groups");
+    arrive("ReactionResult");
+    sendEvent("e_user_interaction");
+    EXPECT_THAT(commands.back(), Pair("layout", ElementsAre("back")));
+    arrive("Groups");
+    sendEvent("e_user_interaction");
+    EXPECT_THAT(commands.back(), Pair("layout", ElementsAre("MainMenu")));
+    scheduler.update(37'000);
+    EXPECT_EQ(hints, 1);
+}

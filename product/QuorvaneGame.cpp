@@ -1,0 +1,76 @@
+#include "product/QuorvaneGame.h"
+
+#include "core/Application.h"
+#include "core/Config.h"
+#include "core/JsonDocument.h"
+#include "game/state/GameFlow.h"
+#include "product/qvAutoPlayGame.h"
+#include "progression/tutorials/TurorialMng.h"
+#include "ui/JMessageBox.h"
+
+QuorvaneGame::QuorvaneGame() = default;
+QuorvaneGame::~QuorvaneGame() = default;
+
+void QuorvaneGame::start()
+{
+    Application& application = *Application::instance();
+    if (const uint32_t code = application.getConfig()->getInt("autoplay_code"); code != 0)
+        application.addCodeAction(Application::packCode(code), [] { qvAutoPlayGame::instance().begin(); });
+    for (const char* event : {"event_element_reaction", "event_widget_did_change"})
+        EventDispatcher::instance().subscribe(event, this);
+    TurorialMng::instance().load();
+    application.getScheduler()->schedule(this, 1 / 30.0f, -1);
+}
+
+void QuorvaneGame::stop()
+{
+    EventDispatcher::instance().unsubscribeAll(this);
+    Application::instance()->getScheduler()->cancel(this);
+    TurorialMng::instance().save();
+    TurorialMng::instance().clear();
+}
+
+bool QuorvaneGame::onEvent(const Event& event)
+{
+    if (event.name == "event_element_reaction")
+        suggestRating();
+    else if (Application::instance()->getCurrentLayout())
+        TurorialMng::instance().checkTutorials(Application::instance()->getCurrentLayoutName());
+    return false;
+}
+
+void QuorvaneGame::onTimer(double elapsedMs)
+{
+    TurorialMng::instance().notifyTutorials(elapsedMs);
+}
+
+// The settings list how many elements the player has found when it is time to ask.
+void QuorvaneGame::suggestRating()
+{
+    Config& config = *Application::instance()->getConfig();
+    const char* const allowed = "config_should_suggest_rate_and_review";
+    const std::string moments = config.getString("config_when_suggest_rate_and_review");
+    if (moments.empty())
+        return config.setBool(allowed, false);
+
+    const int count = Application::instance()->getGameFlow()->getMainGameProgress().mainGame;
+    if (count == lastRatePromptCount || !config.getBool(allowed))
+        return;
+    const JsonDocument list(moments);
+    for (const JsonNodeRef moment : list.root().children())
+    {
+        if (moment.asInt() != count)
+            continue;
+        lastRatePromptCount = count;
+        showRatingBox();
+    }
+}
+
+void QuorvaneGame::showRatingBox()
+{
+    std::unique_ptr<JMessageBox> box = createObject<JMessageBox>("MessageBoxRateNew");
+    if (!box)
+        return;
+    Application::instance()->fillMessageBox(box.get(), nullptr, 0, "", "", "");
+    ratingBoxes.push_back(std::move(box));
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "core/EventDispatcher.h"
+#include "core/SchedulerTime.h"
+#include "game/IQuorvGame.h"
+
+#include <memory>
+#include <vector>
+
+class JMessageBox;
+
+// What this game does beside the rules that all games share: it can play itself, has tutorials for some of its screens,
+// and now and then it asks how the player likes it.
+class QuorvaneGame : public IQuorvGame, public EventListener, public TimerListener
+{
+public:
+    QuorvaneGame();
+    ~QuorvaneGame() override;
+    void start() override;
+    void stop() override;
+    void scheduleNotifications() override {}
+    bool onEvent(const Event& event) override;
+    void onTimer(double elapsedMs) override;
+
+private:
+    void suggestRating();
+    void showRatingBox();
+
+    int lastRatePromptCount = 0;    // of opened elements
+    std::vector<std::unique_ptr<JMessageBox>> ratingBoxes;
+};

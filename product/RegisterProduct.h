@@ -1,0 +1,4 @@
+#pragma once
+
+// Makes known what is this game's own.
+void registerQuorvaneGameTypes();
