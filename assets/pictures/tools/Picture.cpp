@@ -1,0 +1,112 @@
+#include "Picture.h"
+
+#include <FreeImage.h>
+#include <algorithm>
+#include <memory>
+#include <stdexcept>
+
+namespace
+{
+using Bitmap = std::unique_ptr<FIBITMAP, decltype(&FreeImage_Unload)>;
+
+// Transparent pixels take the colour of their neighbours: the game blends between pixels when it scales, and would
+// otherwise draw a dark line round every shape.
+void spreadColors(std::vector<Pixel>& straight, int width, int height)
+{
+    const std::vector<Pixel> before = straight;
+    for (int y = 0; y < height; ++y)
+    {
+        for (int x = 0; x < width; ++x)
+        {
+            if (before[size_t(y) * width + x].a > 0)
+                continue;
+
+            Pixel sum;
+            int count = 0;
+            for (int v = std::max(y - 1, 0); v <= std::min(y + 1, height - 1); ++v)
+            {
+                for (int u = std::max(x - 1, 0); u <= std::min(x + 1, width - 1); ++u)
+                {
+                    const Pixel& neighbour = before[size_t(v) * width + u];
+                    if (neighbour.a > 0)
+                    {
+                        sum = sum + neighbour;
+                        ++count;
+                    }
+                }
+            }
+            if (count > 0)
+                straight[size_t(y) * width + x] = {sum.r / count, sum.g / count, sum.b / count, 0};
+        }
+    }
+}
+
+uint8_t toByte(float value)
+{
+    return uint8_t(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f);
+}
+}    // namespace
+
+void Picture::draw(const Picture& other, int left, int top)
+{
+    for (int y = std::max(0, -top); y < std::min(other.height, height - top); ++y)
+    {
+        for (int x = std::max(0, -left); x < std::min(other.width, width - left); ++x)
+        {
+            Pixel& below = at(left + x, top + y);
+            const Pixel& above = other.at(x, y);
+            below = above + below * (1 - above.a);
+        }
+    }
+}
+
+Picture loadPng(const std::string& path)
+{
+    const Bitmap file(FreeImage_Load(FIF_PNG, path.c_str()), FreeImage_Unload);
+    const Bitmap bitmap(file ? FreeImage_ConvertTo32Bits(file.get()) : nullptr, FreeImage_Unload);
+    if (!bitmap)
+        throw std::runtime_error(path + ": no readable picture");
+
+    Picture picture(FreeImage_GetWidth(bitmap.get()), FreeImage_GetHeight(bitmap.get()));
+    for (int y = 0; y < picture.height; ++y)
+    {
+        const BYTE* bytes = FreeImage_GetScanLine(bitmap.get(), picture.height - 1 - y);
+        for (int x = 0; x < picture.width; ++x, bytes += 4)
+        {
+            const float alpha = bytes[FI_RGBA_ALPHA] / 255.0f;
+            const float factor = alpha / 255.0f;
+            picture.at(x, y) = {bytes[FI_RGBA_RED] * factor, bytes[FI_RGBA_GREEN] * factor,
+                                bytes[FI_RGBA_BLUE] * factor, alpha};
+        }
+    }
+    return picture;
+}
+
+void savePng(const Picture& picture, const std::string& path)
+{
+    std::vector<Pixel> straight = picture.pixels;
+    for (Pixel& pixel : straight)
+    {
+        if (toByte(pixel.a) == 0)
+            pixel = {};
+        else
+            pixel = {pixel.r / pixel.a, pixel.g / pixel.a, pixel.b / pixel.a, pixel.a};
+    }
+    spreadColors(straight, picture.width, picture.height);
+
+    const Bitmap bitmap(FreeImage_Allocate(picture.width, picture.height, 32), FreeImage_Unload);
+    for (int y = 0; y < picture.height; ++y)
+    {
+        BYTE* bytes = FreeImage_GetScanLine(bitmap.get(), picture.height - 1 - y);
+        for (int x = 0; x < picture.width; ++x, bytes += 4)
+        {
+            const Pixel& pixel = straight[size_t(y) * picture.width + x];
+            bytes[FI_RGBA_RED] = toByte(pixel.r);
+            bytes[FI_RGBA_GREEN] = toByte(pixel.g);
+            bytes[FI_RGBA_BLUE] = toByte(pixel.b);
+            bytes[FI_RGBA_ALPHA] = toByte(pixel.a);
+        }
+    }
+    if (!FreeImage_Save(FIF_PNG, bitmap.get(), path.c_str(), PNG_Z_BEST_SPEED))
+        throw std::runtime_error(path + ": cannot be written");
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+// Colours multiplied by alpha, so that blending and scaling never draw in what is transparent.
+struct Pixel
+{
+    float r = 0, g = 0, b = 0, a = 0;
+
+    Pixel operator+(const Pixel& other) const { return {r + other.r, g + other.g, b + other.b, a + other.a}; }
+    Pixel operator*(float factor) const { return {r * factor, g * factor, b * factor, a * factor}; }
+};
+
+struct Picture
+{
+    Picture(int width = 0, int height = 0) : width(width), height(height), pixels(size_t(width) * height) {}
+
+    Pixel& at(int x, int y) { return pixels[size_t(y) * width + x]; }
+    const Pixel& at(int x, int y) const { return pixels[size_t(y) * width + x]; }
+    bool holds(int x, int y) const { return x >= 0 && y >= 0 && x < width && y < height; }
+
+    void draw(const Picture& other, int left, int top);    // on top of what is there
+
+    int width, height;
+    std::vector<Pixel> pixels;
+};
+
+// Both throw std::runtime_error with the file's name.
+Picture loadPng(const std::string& path);
+void savePng(const Picture& picture, const std::string& path);

@@ -1,0 +1,261 @@
+// Draws what the game's pictures are made of besides SVG files.
+//
+//   draw_icons elements FONT XML_FOLDER PICTURE_FOLDER TEXT...
+//   draw_icons groups FONT XML_FOLDER PICTURE_FOLDER PARTS TEXT...     their icons, and each open group's picture
+//   draw_icons pictures FONT PICTURE_FOLDER PARTS TEXT...              further icons by their paths
+//   draw_icons tidy PICTURE...                                         mends colours under the edges of what was drawn
+
+#include "EmojiFont.h"
+#include "Icon.h"
+#include "IconSet.h"
+
+#include <cmath>
+#include <filesystem>
+#include <fstream>
+#include <functional>
+#include <iostream>
+#include <map>
+#include <span>
+#include <sstream>
+#include <stdexcept>
+
+namespace
+{
+constexpr int zoom = 2;    // icons are shown at up to twice their size
+
+struct Line
+{
+    std::string name;
+    std::string text;
+};
+
+std::string trim(const std::string& text)
+{
+    const size_t first = text.find_first_not_of(" \t\r");
+    return first == std::string::npos ? "" : text.substr(first, text.find_last_not_of(" \t\r") - first + 1);
+}
+
+std::vector<std::string> splitFields(const std::string& text)
+{
+    std::vector<std::string> fields;
+    std::istringstream stream(text);
+    for (std::string field; std::getline(stream, field, '|');)
+        fields.push_back(trim(field));
+    return fields;
+}
+
+// Hands each line of the texts to `draw`. Throws std::runtime_error at the end when any was at fault, so that one run
+// names all mistakes.
+void forEachLine(std::span<char*> files, const std::function<void(const Line&)>& draw)
+{
+    std::map<std::string, std::string> places;
+    int mistakes = 0;
+    for (const std::string file : files)
+    {
+        std::ifstream stream(file);
+        int number = 0;
+        for (std::string text; std::getline(stream, text);)
+        {
+            ++number;
+            text = trim(text);
+            if (text.empty() || text.front() == '#')
+                continue;
+
+            const size_t equals = text.find('=');
+            const Line line = {trim(text.substr(0, equals)),
+                               equals == std::string::npos ? "" : trim(text.substr(equals + 1))};
+            const std::string place = file + ":" + std::to_string(number);
+            try
+            {
+                const auto [known, isNew] = places.emplace(line.name, place);
+                if (!isNew)
+                    throw std::runtime_error("stands already at " + known->second);
+                draw(line);
+            }
+            catch (const std::exception& mistake)
+            {
+                std::cerr << place << ": " << line.name << ": " << mistake.what() << "\n";
+                ++mistakes;
+            }
+        }
+    }
+    if (mistakes > 0)
+        throw std::runtime_error(std::to_string(mistakes) + " mistakes in the pictures' texts");
+}
+
+// How far two pictures differ for somebody who looks at them from a distance: 0 alike, 1 black and white.
+class Impression
+{
+public:
+    explicit Impression(const Picture& picture) : spots(side * side)
+    {
+        for (int y = 0; y < picture.height; ++y)
+        {
+            for (int x = 0; x < picture.width; ++x)
+            {
+                Pixel& spot = spots[y * side / picture.height * side + x * side / picture.width];
+                spot = spot + picture.at(x, y) * (float(side * side) / (picture.width * picture.height));
+            }
+        }
+    }
+
+    float distance(const Impression& other) const
+    {
+        float sum = 0;
+        for (size_t i = 0; i < spots.size(); ++i)
+        {
+            const Pixel difference = spots[i] + other.spots[i] * -1;
+            sum += difference.r * difference.r + difference.g * difference.g + difference.b * difference.b +
+                   difference.a * difference.a;
+        }
+        return std::sqrt(sum / (4 * spots.size()));
+    }
+
+private:
+    static constexpr int side = 20;
+    std::vector<Pixel> spots;
+};
+
+void drawElements(EmojiFont& font, const std::string& xmlFolder, const std::string& pictureFolder,
+                  std::span<char*> texts)
+{
+    constexpr float alike = 0.05f;
+
+    IconSet icons("elements", 100, zoom, xmlFolder, pictureFolder);
+    icons.addOverlay("quest.png");
+    std::vector<std::pair<std::string, Impression>> seen;
+    forEachLine(texts,
+                [&](const Line& line)
+                {
+                    Picture picture = icons.newIcon();
+                    Icon::parse(line.text).draw(picture, font, 50 * zoom, 37 * zoom, 76 * zoom);
+
+                    const Impression impression(picture);
+                    for (const auto& [name, other] : seen)
+                    {
+                        if (impression.distance(other) < alike)
+                            throw std::runtime_error("looks like " + name);
+                    }
+                    seen.emplace_back(line.name, impression);
+                    icons.add(line.name, picture);
+                });
+    icons.saveDescription();
+}
+
+// A part that rsvg-convert drew once with its colour black and once white: every other colour lies between the two.
+class ColoredPart
+{
+public:
+    explicit ColoredPart(const std::string& path)
+        : black(loadPng(path + "_000000.png")), white(loadPng(path + "_ffffff.png"))
+    {
+    }
+
+    Picture in(const Pixel& color) const
+    {
+        Picture picture = black;
+        for (size_t i = 0; i < picture.pixels.size(); ++i)
+        {
+            Pixel& pixel = picture.pixels[i];
+            const Pixel& light = white.pixels[i];
+            pixel.r += (light.r - pixel.r) * color.r;
+            pixel.g += (light.g - pixel.g) * color.g;
+            pixel.b += (light.b - pixel.b) * color.b;
+        }
+        return picture;
+    }
+
+private:
+    Picture black, white;
+};
+
+Picture drawOnDisc(const Icon& icon, Picture disc, EmojiFont& font)
+{
+    icon.draw(disc, font, 66 * zoom, 63.5f * zoom, 78 * zoom);
+    return disc;
+}
+
+void drawGroups(EmojiFont& font, const std::string& xmlFolder, const std::string& pictureFolder,
+                const std::string& parts, std::span<char*> texts)
+{
+    const ColoredPart disc(parts + "/disc");
+    const ColoredPart sketch(parts + "/sketch");
+    std::filesystem::create_directories(pictureFolder + "/sketch");
+
+    IconSet icons("groups", 132, zoom, xmlFolder, pictureFolder);
+    forEachLine(texts,
+                [&](const Line& line)
+                {
+                    const std::vector<std::string> fields = splitFields(line.text);
+                    if (fields.size() != 4)
+                        throw std::runtime_error("expected \"RRGGBB | picture | left | right\"");
+
+                    const Pixel color = parseColor(fields[0]);
+                    const Icon icon = Icon::parse(fields[1]);
+                    icons.add(line.name, drawOnDisc(icon, disc.in(color), font), "ff" + fields[0]);
+
+                    Picture scene = sketch.in(color);
+                    Icon::parse(fields[2]).draw(scene, font, 436 * zoom, 101 * zoom, 72 * zoom);
+                    icon.draw(scene, font, 524 * zoom, 87 * zoom, 100 * zoom);
+                    Icon::parse(fields[3]).draw(scene, font, 594 * zoom, 102 * zoom, 56 * zoom);
+                    savePng(scene, pictureFolder + "/sketch/" + line.name + ".png");
+                });
+    icons.saveDescription();
+}
+
+void drawPictures(EmojiFont& font, const std::string& pictureFolder, const std::string& parts, std::span<char*> texts)
+{
+    const ColoredPart disc(parts + "/disc");
+    forEachLine(texts,
+                [&](const Line& line)
+                {
+                    const std::vector<std::string> fields = splitFields(line.text);
+                    Picture picture(100 * zoom, 100 * zoom);
+                    if (fields.size() == 2)
+                        picture = drawOnDisc(Icon::parse(fields[1]), disc.in(parseColor(fields[0])), font);
+                    else
+                        Icon::parse(line.text).draw(picture, font, 50 * zoom, 50 * zoom, 100 * zoom);
+
+                    const std::string path = pictureFolder + "/" + line.name + ".png";
+                    std::filesystem::create_directories(std::filesystem::path(path).parent_path());
+                    savePng(picture, path);
+                });
+}
+}    // namespace
+
+int main(int count, char** values)
+{
+    const std::span<char*> arguments(values, count);
+    const std::string command = count > 1 ? values[1] : "";
+    try
+    {
+        if (command == "tidy" && count > 2)
+        {
+            for (const std::string path : arguments.subspan(2))
+                savePng(loadPng(path), path);
+        }
+        else if (command == "elements" && count > 5)
+        {
+            EmojiFont font(values[2]);
+            drawElements(font, values[3], values[4], arguments.subspan(5));
+        }
+        else if (command == "groups" && count > 6)
+        {
+            EmojiFont font(values[2]);
+            drawGroups(font, values[3], values[4], values[5], arguments.subspan(6));
+        }
+        else if (command == "pictures" && count > 5)
+        {
+            EmojiFont font(values[2]);
+            drawPictures(font, values[3], values[4], arguments.subspan(5));
+        }
+        else
+            throw std::runtime_error("draw_icons: unknown arguments, see main.cpp");
+    }
+    catch (const std::exception& error)
+    {
+        std::cerr << error.what() << "\n";
+        return 1;
+    }
+    return 0;
+}
