@@ -1,0 +1,214 @@
+// What the playfield costs the game itself with 15 groups and 200 found elements, while one of them is dragged and over
+// a whole turn: groups open, two elements meet, their result is shown, the playfield comes back. The window is missing,
+// so the graphics card and its driver are left out.
+#include "app/GameApplication.h"
+#include "app/RegisterTypes.h"
+#include "core/MainThread.h"
+#include "framework/Graphics.h"
+#include "game/profiles/ProfileList.h"
+#include "game/state/GameFlow.h"
+#include "media/sound/SoundFactory.h"
+#include "platform/WinDevice32.h"
+#include "playfield/landscape/BaseGroupLandscapeGameWidget.h"
+#include "ui/Layout.h"
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <thread>
+#include <tinyxml.h>
+
+namespace fs = std::filesystem;
+
+namespace
+{
+using Clock = std::chrono::steady_clock;
+using Milliseconds = std::chrono::duration<double, std::milli>;
+
+constexpr Milliseconds frameTime(1000.0 / 60);
+
+// The game's own data, but the first part of the journey holds elements of all parts in 15 groups. The two groups that
+// are played show all of theirs.
+std::string makeLargeGame(const fs::path& folder)
+{
+    const fs::path original = fs::path(PROGRAM).parent_path() / "data", packages = original / "data";
+    const fs::path root = folder / "data", large = root / "data" / "main_game_1";
+    fs::create_directories(large);
+    const auto linkAll = [](const fs::path& from, const fs::path& to)
+    {
+        for (const fs::directory_entry& entry : fs::directory_iterator(fs::canonical(from)))
+            if (!fs::exists(to / entry.path().filename()))
+                fs::create_symlink(entry.path(), to / entry.path().filename());
+    };
+    linkAll(original, root);
+    linkAll(packages, root / "data");
+
+    // Fire meets Earth, so the two have to be among the ten that their groups show.
+    std::vector<std::string> names = {"Fire", "Lava", "Water", "Air"};
+    for (const char* part : {"main_game_1", "main_game_2", "main_game_3", "main_game_4"})
+    {
+        TiXmlDocument document((packages / part / "elements.xml").string());
+        document.LoadFile();
+        for (auto* element = document.RootElement()->FirstChildElement(); element;
+             element = element->NextSiblingElement())
+            if (const std::string name = element->GetText();
+                name != "Earth" && std::ranges::find(names, name) == names.end())
+                names.push_back(name);
+    }
+    names.insert(names.begin() + 10, "Earth");
+
+    std::ofstream elements(large / "elements.xml");
+    elements << "<Elements>";
+    size_t next = 0;
+    for (const char* group : {"Flames", "Ground", "Waters", "Skies", "Greenery", "Crawlers", "Swimmers", "Feathers",
+                              "Furs", "Pantry", "People", "Wonders", "Toolbox", "Homestead", "Farmyard"})
+        for (const size_t end = next + (next < 20 ? 10 : 14); next < end; ++next)
+            elements << "<Element group=\"" << group << "\">" << names[next] << "</Element>";
+    elements << "</Elements>";
+    elements.close();
+    linkAll(packages / "main_game_1", large);
+    return root;
+}
+
+class Player
+{
+public:
+    explicit Player(const std::string& dataRoot) : game(dataRoot), device(dataRoot)
+    {
+        registerTypes();
+        Application::setInstance(&game);
+        Device::setInstance(&device);
+        SoundFactory::setInstance(sounds.get());
+        game.setSaveFolder(device.getSaveRoot());
+        game.setupStage1({1366, 768});
+        game.setupStage2();
+        while (!game.runSetup(0))
+            ;
+        game.managers->profiles->add("Ada");
+        game.managers->profiles->setActive("Ada");    // or the menu asks who is playing
+        play(0.5);
+    }
+
+    void frame()
+    {
+        runMainThreadTasks();
+        game.update(frameTime.count());
+        beginFrame(1366, 768);
+        game.draw();
+        endFrame();
+    }
+
+    // As fast as on a screen, so that what loads beside the game has its time. The longest frame.
+    Milliseconds play(double seconds)
+    {
+        Milliseconds longest(0);
+        for (double passed = 0; passed < seconds; passed += frameTime.count() / 1000)
+        {
+            const auto start = Clock::now();
+            frame();
+            const Milliseconds taken = Clock::now() - start;
+            longest = std::max(longest, taken);
+            std::this_thread::sleep_for(frameTime - taken);
+        }
+        return longest;
+    }
+
+    Widget& find(const std::string& name, int side = -1)
+    {
+        Widget* where = game.getCurrentLayout();
+        if (side >= 0)
+            where = where->findChildOf<BaseGroupLandscapeGameWidget>("game")->getPane(side);
+        Widget* found = where->findChild(name, true);
+        if (!found)
+            std::exit((std::printf("there is no %s\n", name.c_str()), 1));
+        return *found;
+    }
+    static ofPoint centreOf(const Widget& widget)
+    {
+        return widget.getGlobalTransform().transformPoint(widget.getBounds().getCenter());
+    }
+    void click(const Widget& widget)
+    {
+        game.touchDown(centreOf(widget));
+        play(0.08);
+        game.touchUp(centreOf(widget));
+    }
+
+    GameApplication game;
+    WinDevice32 device;
+    std::unique_ptr<SoundFactory> sounds = createSoundFactory();
+};
+
+}
+
+int main()
+{
+    char folder[] = "/tmp/play_benchXXXXXX";
+    setenv("HOME", mkdtemp(folder), 1);
+    unsetenv("XDG_DATA_HOME");
+
+    Player player(makeLargeGame(folder));
+    Milliseconds slowest(0);
+    const auto play = [&](double seconds) { slowest = std::max(slowest, player.play(seconds)); };
+    player.game.mouseMoved({683, 100});
+    play(0.5);
+    player.click(player.find("play"));
+    play(1);
+    Game& played = *player.game.getGameFlow()->getCurrentGame();
+    for (const auto& [name, element] : Game::ElementMap(played.getAvailableElements()))
+        if (name != "Lava" && name != "Bee")    // Lava is made later, and the game is to go on then
+            played.openElement(name);
+
+    player.click(player.find("Flames", 0));
+    play(0.4);
+    player.click(player.find("Ground", 1));
+    play(0.4);
+
+    const auto findElement = [&](const std::string& name, int side) -> const Widget&
+    {
+        for (int slot = 0; slot < 10; ++slot)
+            if (Widget* place = player.find("elements_placeholder", side).findChild(name + std::to_string(slot), true))
+                return *place;
+        return player.find(name, side);
+    };
+    const ofPoint from = Player::centreOf(findElement("Fire", 0)), to = Player::centreOf(findElement("Earth", 1));
+    player.game.touchDown(from);
+
+    constexpr int frames = 500;
+    double best = 1e9;
+    for (int round = 0; round < 5; ++round)
+    {
+        const auto start = Clock::now();
+        for (int i = 0; i < frames; ++i)
+        {
+            player.game.touchMoved(lerpPoint(from, to, static_cast<float>(i) / frames));
+            player.frame();
+        }
+        best = std::min(best, Milliseconds(Clock::now() - start).count() / frames);
+    }
+    std::printf("play-frame: %.3f ms\n", best);
+
+    player.game.touchMoved(to);
+    const auto drop = Clock::now();
+    player.game.touchUp(to);
+    while (player.game.getCurrentLayoutName() != "Reaction")
+        player.frame();
+    std::printf("play-drop-to-reaction: %.1f ms\n", Milliseconds(Clock::now() - drop).count());
+
+    play(4);
+    if (player.game.getCurrentLayoutName() != "ReactionResult")
+        return std::printf("the result does not show\n"), 1;
+    player.click(player.find("back"));
+    play(1);
+    if (player.game.getCurrentLayoutName() != "Groups")
+        return std::printf("the playfield does not come back\n"), 1;
+    std::printf("play-slowest-frame: %.1f ms\n", slowest.count());
+
+    player.game.stop();
+    fs::remove_all(folder);
+    std::fflush(stdout);
+    std::_Exit(0);
+}

@@ -1,0 +1,158 @@
+// A first evening with the game: from the menu into play, discoveries, a hint, a puzzle, and everything is there again
+// the next day. Each screen is left as a picture for somebody to look at.
+#include "robot/RobotPlayer.h"
+
+#include <gtest/gtest.h>
+
+struct ScreenSize
+{
+    int width, height;
+};
+
+class Play : public testing::TestWithParam<ScreenSize>
+{
+protected:
+    void takePicture(const std::string& name)
+    {
+        player.getScreen();    // at rest
+        EXPECT_TRUE(player.saveScreenshot(SCREENSHOTS "/" + std::to_string(GetParam().width) + "-" + name + ".png"));
+    }
+    void visit(const std::string& screen, const std::string& picture)
+    {
+        player.lookForScreen(screen);
+        takePicture(picture);
+    }
+
+    void openGroups(const std::string& left, const std::string& right)
+    {
+        player.click("left " + left);
+        player.click("right " + right);
+    }
+    void seeResult(const std::string& group, const std::string& element, const std::string& playfield)
+    {
+        player.lookForScreen("ReactionResult");
+        player.lookFor("elements " + element);
+        player.lookFor("groups " + group);    // drops in last
+        takePicture(element);
+        player.click("back");
+        player.lookForScreen(playfield);
+    }
+    void openPuzzle()
+    {
+        player.click("play");
+        player.click("item_PuzzlesMenu");
+        player.lookFor("puzzle_1 play");
+        takePicture("puzzles");
+        player.click("puzzle_1 play");
+        visit("Puzzle", "puzzle");
+    }
+    void goToMenu()
+    {
+        while (player.getScreen() != "MainMenu")
+            player.press("Escape");
+    }
+    void leave()
+    {
+        goToMenu();
+        player.press("Escape");
+        player.click("left");    // "Yes"
+        ASSERT_EQ(player.waitForEnd(), 0) << player.getLog();
+    }
+
+    void discover();
+    void takeHint();
+    void solvePuzzle();
+    void findEverythingAgain();
+
+    RobotPlayer player{GetParam().width, GetParam().height};
+};
+
+void Play::discover()
+{
+    openGroups("Flames", "Ground");
+    player.lookFor("right Earth");
+    takePicture("elements");
+    player.drag("left Fire", "right Earth");
+    seeResult("Flames", "Lava", "Groups");
+
+    player.click("left Flames");
+    player.drag("left Fire", "left Lava");    // nothing comes of it
+    EXPECT_EQ(player.getScreen(), "Groups");
+    player.click("left group");    // closes it
+    player.lookFor("left Flames");
+}
+
+void Play::takeHint()
+{
+    player.click("toolbar hint");
+    player.lookFor("hint3 use");
+    takePicture("hints");
+    player.click("hint3 use");    // brings two elements together
+    player.lookForScreen("ReactionResult");
+    player.click("back");
+    player.click("toolbar log");
+    player.lookFor("left Lava");
+    takePicture("log");
+}
+
+// A snowman, and the last step taken back
+void Play::solvePuzzle()
+{
+    openGroups("Waters", "Skies");
+    player.drag("left Water", "right Air");
+    seeResult("Skies", "Cloud", "Puzzle");
+    openGroups("Skies", "Skies");
+    player.drag("left Cloud", "right Air");
+    seeResult("Skies", "Snow", "Puzzle");
+    openGroups("Skies", "People");
+    player.drag("left Snow", "right Human");
+    seeResult("Wonders", "Snowman", "Puzzle");
+    player.lookFor("middle");
+    takePicture("solved");
+    player.click("middle");
+    player.click("undo");
+    seeResult("People", "Human", "Puzzle");
+}
+
+void Play::findEverythingAgain()
+{
+    openPuzzle();
+    openGroups("People", "Skies");
+    player.lookFor("left Human");
+    player.lookFor("right Snow");
+    goToMenu();
+
+    player.click("play");
+    player.click("item_MainGameMenu");
+    player.click("main_game_1 play");
+    player.lookForScreen("Groups");
+    player.click("left Flames");
+    player.lookFor("left Lava");
+    takePicture("next-day");
+}
+
+TEST_P(Play, aFirstEvening)
+{
+    player.lookFor("middle");
+    player.press("m");    // the robot's name
+    takePicture("name");
+    player.click("middle");
+    player.lookFor("play");
+    takePicture("menu");
+    player.click("play");
+    visit("Groups", "groups");
+
+    discover();
+    takeHint();
+    goToMenu();
+    openPuzzle();
+    solvePuzzle();
+    leave();
+
+    player.startAgain();
+    findEverythingAgain();
+    leave();
+}
+
+INSTANTIATE_TEST_SUITE_P(OnEachScreen, Play, testing::Values(ScreenSize{1366, 768}, ScreenSize{1024, 768}),
+                         [](const auto& info) { return std::to_string(info.param.width); });

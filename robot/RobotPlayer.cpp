@@ -1,0 +1,308 @@
+#include "robot/RobotPlayer.h"
+
+#include <FreeImage.h>
+#include <Poco/Pipe.h>
+#include <Poco/PipeStream.h>
+#include <Poco/Process.h>
+#include <Poco/StringTokenizer.h>
+#include <Poco/TemporaryFile.h>
+#include <csignal>
+#include <fstream>
+#include <mutex>
+#include <sstream>
+#include <stdexcept>
+#include <sys/wait.h>
+#include <thread>
+#define BOOL BoolOfX    // FreeImage has one of its own
+#include <X11/Xlib.h>
+#include <X11/Xutil.h>
+
+using Poco::Process;
+using Clock = std::chrono::steady_clock;
+
+static const std::string reportStart = "verbose: screen ";
+
+struct RobotPlayer::Run
+{
+    Poco::TemporaryFile home;
+    std::string displayName;
+    std::optional<Poco::ProcessHandle> screen, game;
+    Display* display = nullptr;
+    Clock::time_point start;
+    std::optional<int> exitCode;
+
+    Poco::Pipe messages;
+    std::thread reader;
+    mutable std::mutex lock;
+    std::string log;
+    std::string sight;    // the latest report of what is on the screen
+    int inputs = 0;       // what the robot has done since the start of the game
+
+    void startScreen(int width, int height, bool hasOpenGl);
+    void startGame();
+    void control(const Process::Args& arguments) const;
+    bool hasEnded();
+};
+
+namespace
+{
+struct ImageDeleter
+{
+    void operator()(XImage* image) const { XDestroyImage(image); }
+};
+using ScreenImage = std::unique_ptr<XImage, ImageDeleter>;
+
+ScreenImage readScreen(Display* display, int x, int y, int width, int height)
+{
+    return ScreenImage(XGetImage(display, DefaultRootWindow(display), x, y, width, height, AllPlanes, ZPixmap));
+}
+}
+
+void RobotPlayer::Run::startScreen(int width, int height, bool hasOpenGl)
+{
+    std::ostringstream size;
+    size << width << 'x' << height << "x24";
+    Poco::Pipe number;
+    screen = Process::launch("Xvfb",
+                             {"-displayfd", "1", "-screen", "0", size.str(), "-nolisten", "tcp",
+                              hasOpenGl ? "+extension" : "-extension", "GLX"},
+                             nullptr, &number, nullptr);
+    Poco::PipeInputStream output(number);
+    std::getline(output, displayName);
+    displayName = ":" + displayName;
+    display = XOpenDisplay(displayName.c_str());
+}
+
+void RobotPlayer::Run::startGame()
+{
+    home.createDirectories();
+    home.keepUntilExit();
+    const Process::Env environment = {{"DISPLAY", displayName},       {"HOME", home.path()},
+                                      {"XDG_DATA_HOME", home.path()}, {"LIBGL_ALWAYS_SOFTWARE", "1"},
+                                      {"ALSOFT_DRIVERS", "null"},     {"QUORVANE_VERBOSE", "1"}};
+    sight.clear();
+    inputs = 0;
+    start = Clock::now();
+    game = Process::launch(PROGRAM, {}, nullptr, nullptr, &messages, environment);
+    reader = std::thread(
+        [this]
+        {
+            Poco::PipeInputStream output(messages);
+            for (std::string line; std::getline(output, line);)
+            {
+                const std::lock_guard guard(lock);
+                if (line.starts_with(reportStart))
+                    sight = line.substr(reportStart.size());
+                else if (!line.starts_with("verbose: "))
+                    log += line + "\n";
+            }
+        });
+}
+
+void RobotPlayer::Run::control(const Process::Args& arguments) const
+{
+    Process::launch("xdotool", arguments, nullptr, nullptr, nullptr, {{"DISPLAY", displayName}}).wait();
+}
+
+bool RobotPlayer::Run::hasEnded()
+{
+    int status = 0;
+    if (!exitCode && waitpid(game->id(), &status, WNOHANG) != 0)
+        exitCode = WIFEXITED(status) ? WEXITSTATUS(status) : 128 + WTERMSIG(status);
+    return exitCode.has_value();
+}
+
+RobotPlayer::RobotPlayer(int screenWidth, int screenHeight, bool hasOpenGl) : run(new Run)
+{
+    run->startScreen(screenWidth, screenHeight, hasOpenGl);
+    run->startGame();
+}
+
+RobotPlayer::~RobotPlayer()
+{
+    if (!run->hasEnded())
+        kill(run->game->id(), SIGKILL);
+    waitForEnd();
+    if (run->display)
+        XCloseDisplay(run->display);
+    kill(run->screen->id(), SIGTERM);
+    run->screen->wait();
+}
+
+bool RobotPlayer::waitUntil(const std::function<bool()>& condition, Seconds limit) const
+{
+    const auto end = Clock::now() + limit;
+    while (!condition())
+    {
+        if (Clock::now() > end)
+            return false;
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return true;
+}
+
+bool RobotPlayer::waitForFirstScreen() const
+{
+    return waitUntil([this] { return run->hasEnded() || getLog().find("ready after") != std::string::npos; }) &&
+           !run->hasEnded();
+}
+
+std::optional<int> RobotPlayer::waitForEnd(Seconds limit)
+{
+    if (waitUntil([this] { return run->hasEnded(); }, limit) && run->reader.joinable())
+        run->reader.join();    // the log is complete
+    return run->exitCode;
+}
+
+void RobotPlayer::startAgain()
+{
+    waitForEnd();
+    run->log.clear();
+    run->messages = Poco::Pipe();
+    run->exitCode.reset();
+    run->startGame();
+}
+
+std::string RobotPlayer::getLog() const
+{
+    const std::lock_guard guard(run->lock);
+    return run->log;
+}
+
+void RobotPlayer::press(const std::string& key)
+{
+    run->control({"key", key});
+    ++run->inputs;
+}
+
+// What the game reports of its screen
+
+std::vector<std::string> RobotPlayer::look() const
+{
+    const std::lock_guard guard(run->lock);
+    const Poco::StringTokenizer parts(run->sight, "\t");
+    std::vector<std::string> seen(parts.begin(), parts.end());
+    const std::string inputs = std::to_string(run->inputs) + " ";
+    if (seen.empty() || !seen[0].starts_with(inputs))
+        return {};
+    seen[0].erase(0, inputs.size());
+    return seen;
+}
+
+static bool isNamed(const std::string& path, const std::string& item)
+{
+    const Poco::StringTokenizer parts(item, " ");
+    size_t place = 0;
+    for (const std::string& part : parts)
+    {
+        place = path.find("/" + part, place);
+        if (place == std::string::npos)
+            return false;
+    }
+    return path.ends_with("/" + parts[parts.count() - 1]);
+}
+
+std::optional<RobotPlayer::Place> RobotPlayer::find(const std::string& item) const
+{
+    for (const std::string& seen : look())
+    {
+        const Poco::StringTokenizer words(seen, " ");
+        if (words.count() == 3 && isNamed(words[0], item))
+            return Place{std::stoi(words[1]), std::stoi(words[2])};
+    }
+    return std::nullopt;
+}
+
+void RobotPlayer::waitFor(const std::string& what, const std::function<bool()>& isThere) const
+{
+    if (waitUntil(isThere, Seconds(60)))
+        return;
+    const std::lock_guard guard(run->lock);
+    throw std::runtime_error("There is no " + what + " after " + std::to_string(run->inputs) +
+                             " inputs, but this: " + run->sight + "\n" + run->log);
+}
+
+std::string RobotPlayer::getScreen() const
+{
+    waitFor("rest", [this] { return !look().empty(); });
+    return look()[0];
+}
+
+bool RobotPlayer::sees(const std::string& item) const
+{
+    getScreen();
+    return find(item).has_value();
+}
+
+void RobotPlayer::lookForScreen(const std::string& name) const
+{
+    waitFor("screen " + name, [&] { return look().size() > 0 && look()[0] == name; });
+}
+
+void RobotPlayer::lookFor(const std::string& item) const
+{
+    waitForPlace(item);
+}
+
+RobotPlayer::Place RobotPlayer::waitForPlace(const std::string& item) const
+{
+    std::optional<Place> place;
+    waitFor(item, [&] { return (place = find(item)).has_value(); });
+    return *place;
+}
+
+void RobotPlayer::click(const std::string& item)
+{
+    const Place place = waitForPlace(item);
+    run->control({"mousemove", std::to_string(place.x), std::to_string(place.y), "sleep", "0.05", "mousedown", "1",
+                  "sleep", "0.05", "mouseup", "1"});
+    ++run->inputs;
+}
+
+void RobotPlayer::drag(const std::string& item, const std::string& onto)
+{
+    const Place from = waitForPlace(item), to = waitForPlace(onto);
+    const auto move = [](int x, int y) {
+        return Process::Args{"mousemove", std::to_string(x), std::to_string(y), "sleep", "0.05"};
+    };
+    Process::Args arguments = move(from.x, from.y);
+    for (const Process::Args& step : {Process::Args{"mousedown", "1"}, move((from.x + to.x) / 2, (from.y + to.y) / 2),
+                                      move(to.x, to.y), Process::Args{"mouseup", "1"}})
+        arguments.insert(arguments.end(), step.begin(), step.end());
+    run->control(arguments);
+    ++run->inputs;
+}
+
+uint32_t RobotPlayer::getColor(int x, int y) const
+{
+    return XGetPixel(readScreen(run->display, x, y, 1, 1).get(), 0, 0) & 0xFFFFFF;
+}
+
+bool RobotPlayer::saveScreenshot(const std::string& path) const
+{
+    const int screen = DefaultScreen(run->display);
+    const ScreenImage image =
+        readScreen(run->display, 0, 0, DisplayWidth(run->display, screen), DisplayHeight(run->display, screen));
+    FIBITMAP* const full = FreeImage_ConvertFromRawBits(reinterpret_cast<BYTE*>(image->data), image->width,
+                                                        image->height, image->bytes_per_line, 32, FI_RGBA_RED_MASK,
+                                                        FI_RGBA_GREEN_MASK, FI_RGBA_BLUE_MASK, TRUE);
+    FIBITMAP* const picture = FreeImage_ConvertTo24Bits(full);
+    const bool saved = FreeImage_Save(FIF_PNG, picture, path.c_str(), PNG_DEFAULT);
+    FreeImage_Unload(picture);
+    FreeImage_Unload(full);
+    return saved;
+}
+
+RobotPlayer::Seconds RobotPlayer::getAge() const
+{
+    return Clock::now() - run->start;
+}
+
+long RobotPlayer::getPeakMemory() const
+{
+    std::ifstream status("/proc/" + std::to_string(run->game->id()) + "/status");
+    for (std::string line; std::getline(status, line);)
+        if (line.starts_with("VmHWM:"))
+            return std::stol(line.substr(6));
+    return 0;
+}

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <chrono>
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+// Starts the game on a screen of its own, without earlier saves, and plays it with mouse and keyboard.
+class RobotPlayer
+{
+public:
+    using Seconds = std::chrono::duration<double>;
+
+    explicit RobotPlayer(int screenWidth = 1366, int screenHeight = 768, bool hasOpenGl = true);
+    ~RobotPlayer();    // ends the game if it still runs
+    RobotPlayer(const RobotPlayer&) = delete;
+
+    bool waitUntil(const std::function<bool()>& condition, Seconds limit = Seconds(30)) const;
+    bool waitForFirstScreen() const;
+    void startAgain();                                             // the game that has ended, with what it saved
+    std::optional<int> waitForEnd(Seconds limit = Seconds(30));    // the exit code
+    std::string getLog() const;                                    // what the game wrote so far
+
+    void press(const std::string& key);    // "Escape", "alt+Return", "a"
+
+    // These wait until the screen has come to rest after all that the robot has done, and give up with an exception.
+    // Buttons and elements are named by parts of their path, the last one at the end: "left Fire".
+    std::string getScreen() const;
+    bool sees(const std::string& item) const;
+    void lookForScreen(const std::string& name) const;
+    void lookFor(const std::string& item) const;
+    void click(const std::string& item);
+    void drag(const std::string& item, const std::string& onto);
+
+    uint32_t getColor(int x, int y) const;    // of the screen, 0xRRGGBB
+    bool saveScreenshot(const std::string& path) const;
+
+    Seconds getAge() const;        // since the game was started
+    long getPeakMemory() const;    // kilobytes
+
+private:
+    struct Run;
+    struct Place
+    {
+        int x = 0, y = 0;
+    };
+    std::optional<Place> find(const std::string& item) const;
+    Place waitForPlace(const std::string& item) const;
+    std::vector<std::string> look() const;    // the screen and its items; nothing while it moves
+    void waitFor(const std::string& what, const std::function<bool()>& isThere) const;
+
+    std::unique_ptr<Run> run;
+};
