@@ -1,5 +1,6 @@
 # Makes or refreshes the data folder with the project in assets/.
 set(source ${CMAKE_CURRENT_LIST_DIR}/../assets)
+file(LOCK ${BUILD}.lock)    # ./play and ./check may run side by side
 if(NOT EXISTS ${BUILD}/build.ninja)
     execute_process(COMMAND ${CMAKE_COMMAND} -G Ninja -S ${source} -B ${BUILD} -DCMAKE_BUILD_TYPE=Release
                     OUTPUT_QUIET COMMAND_ERROR_IS_FATAL ANY)
