@@ -157,6 +157,7 @@ private:
     void loadGoods();
     void loadGames();
     void loadNotifications();
+    void loadArtifacts();
     void loadElementPictures();    // app/setup/PlaySetup.cpp
     void loadGroupPictures();
     void startProduct();

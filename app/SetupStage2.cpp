@@ -11,6 +11,7 @@ void GameApplication::setupStage2()
     addSetupStep([this] { loadGoods(); });
     addSetupStep([this] { loadGames(); });
     addSetupStep([this] { loadNotifications(); });
+    addSetupStep([this] { loadArtifacts(); });
     addSetupStep([this] { runSaveConversion(false); });
     addSetupStep([this] { loadGroupPictures(); });
     addSetupStep([this] { loadElementPictures(); });

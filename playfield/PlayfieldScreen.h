@@ -10,6 +10,7 @@
 #include "goods/RegisterGoods.h"
 #include "playfield/RegisterPlayfield.h"
 #include "progression/RegisterProgression.h"
+#include "progression/artifacts/ArtifactMng.h"
 #include "shop/RegisterShop.h"
 #include "ui/Layout.h"
 #include "ui/TestScreen.h"
@@ -33,6 +34,7 @@ protected:
         flow.emplace();
         flow->init();
         flow->setCurrentGame("main_game_1");
+        artifacts.emplace();
 
         std::map<std::string, LogicElementInfo> elements;
         for (const std::string& package : flow->packageList.getPackageNames())
@@ -71,6 +73,8 @@ protected:
     }
 
     GameFlow* getGameFlow() const override { return flow ? &*flow : nullptr; }
+    OpenedElementsManager* getOpenedElements() const override { return flow ? &flow->openedElements : nullptr; }
+    ArtifactMng* getArtifacts() const override { return artifacts ? &*artifacts : nullptr; }
     CommodityManager* getCommodities() const override { return &commodities; }
     ElementImagesManager2* getElementImages() const override { return &*elementImages; }
     GroupImagesManager* getGroupImages() const override { return &*groupImages; }
@@ -78,6 +82,7 @@ protected:
 
     mutable CommodityManager commodities;
     mutable std::optional<GameFlow> flow;
+    mutable std::optional<ArtifactMng> artifacts;
     mutable std::optional<ElementImagesManager2> elementImages;
     mutable std::optional<GroupImagesManager> groupImages;
     mutable TextTable quotes;

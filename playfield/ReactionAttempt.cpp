@@ -9,6 +9,7 @@
 #include "game/state/GameFlow.h"
 #include "goods/CommodityManager.h"
 #include "media/sound/SoundManager.h"
+#include "progression/artifacts/ArtifactMng.h"
 #include "ui/CommandHandler.h"
 #include "ui/text/SimpleMessageQueue.h"
 #include "ui/text/TextTable.h"
@@ -64,6 +65,8 @@ void react(GameFlow& flow, ReactionMessage message, const ReactionSource& source
     messages.clearMessages("REACTION_ELEMENTS");    // one that was never shown would hold up all that follow
     messages.addMessage("REACTION_ELEMENTS", message.toText());
     sendTextEvent("event_check_achievement", screen, toAchievementText(message));
+    if (ArtifactMng* artifacts = Application::instance()->getArtifacts())
+        artifacts->notifyNewArtifacts();
     Application::instance()->changeLayout("Reaction");
 }
 

@@ -2,6 +2,8 @@
 
 #include "core/Factory.h"
 #include "progression/ToolbarButton.h"
+#include "progression/artifacts/ArtCompleteWidget.h"
+#include "progression/artifacts/ArtifactSubmit.h"
 #include "progression/hints/ArtHintItem.h"
 #include "progression/hints/HintDialog.h"
 #include "progression/tutorials/TutorialArrow.h"
@@ -19,7 +21,9 @@ static void registerTutorials()
 
 void registerProgressionTypes()
 {
+    registerFactory<ArtCompleteWidget>("ArtCompleteWidget");
     registerFactory<ArtHintItem>("ArtHintItem");
+    registerFactory<ArtifactSubmit>("ArtifactSubmit");
     registerFactory<HintDialog>("HintDialog");
     registerFactory<ToolbarButton>("ToolbarButton");
     registerTutorials();

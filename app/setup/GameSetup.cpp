@@ -5,6 +5,7 @@
 #include "game/state/GameFlow.h"
 #include "goods/CommodityManager.h"
 #include "goods/NotificationMng.h"
+#include "progression/artifacts/ArtifactMng.h"
 
 void GameApplication::loadPlayer()
 {
@@ -31,4 +32,9 @@ void GameApplication::loadGames()
 void GameApplication::loadNotifications()
 {
     managers->notifications = managers->keep(std::make_unique<NotificationMng>());
+}
+
+void GameApplication::loadArtifacts()
+{
+    managers->artifacts = managers->keep(std::make_unique<ArtifactMng>());
 }

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <set>
+#include <string>
+#include <vector>
+
+class TiXmlElement;
+
+// A treasure that the player puts together from elements that he has found, after a riddle. Its texts are keys.
+// <Artifact id="lamp"><Name>ART_LAMP</Name><Desc/><Enigma/><Elements>Fire,
+// Glass</Elements><CloseImg/><OpenImg/></Artifact>
+class Artifact
+{
+public:
+    explicit Artifact(const TiXmlElement* definition);
+
+    void save(TiXmlElement* element) const;
+    void load(const TiXmlElement* element);
+    void forgetProgress();
+
+    void updateAvailable(const std::set<std::string>& foundElements);
+    bool checkElements(const std::vector<std::string>& names) const;    // in any order, each as often as wanted
+    std::string getImage() const;    // path of the picture to show now; "" while it isn't available
+
+    std::string id;
+    std::string name;
+    std::string desc;
+    std::string enigma;
+    std::vector<std::string> elements;
+
+    bool opened = false;          // the player has put it together
+    bool available = true;        // he has all that it takes
+    bool oldAvailable = false;    // and has seen so
+    bool notified = false;        // and was told
+
+private:
+    std::string closeImage;
+    std::string openImage;
+};

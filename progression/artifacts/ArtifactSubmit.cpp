@@ -1,0 +1,175 @@
+#include "progression/artifacts/ArtifactSubmit.h"
+
+#include "core/Config.h"
+#include "core/Device.h"
+#include "core/EventDispatcher.h"
+#include "core/FormatTime.h"
+#include "core/ReadNumber.h"
+#include "goods/CommodityManager.h"
+#include "progression/artifacts/ArtifactMng.h"
+#include "ui/JMessageBox.h"
+#include "ui/widgets/Label.h"
+
+#include <algorithm>
+
+namespace
+{
+constexpr int allAttempts = 100;
+constexpr int64_t day = 86400;
+
+const char* const timeKey = "submitLastTime";
+const char* const attemptsKey = "submitAttempts";
+
+enum : DialogTag
+{
+    BuyTag = 1,
+    NoManaTag = 2
+};
+
+int64_t getNow()
+{
+    return Application::instance()->currentTime();
+}
+
+void switchStatusBarPane(Widget* sender, const std::string& pane)
+{
+    std::vector<std::string> words = {pane};
+    sendEvent("bar_pane", sender, &words);
+}
+
+void showPart(Widget& widget, const std::string& name, bool visible, const std::string& value)
+{
+    Widget* const part = widget.findChild(name, true);
+    if (!part)
+        return;
+    part->setVisible(visible);
+    if (auto* label = part->findChildOf<Label>("value"); label && visible)
+        label->setText(false, value);
+}
+}
+
+ArtifactSubmit::ArtifactSubmit(const std::string& name)
+    : Widget(name),
+      price(Application::instance()->getConfig()->getInt("price_attempts")),
+      limited(isFreeToPlay(Device::instance()->getGameType()))
+{
+}
+
+void ArtifactSubmit::willAppear()
+{
+    Widget::willAppear();
+    getCommandHandlerRegistry()["submit"] = this;
+    loadState();
+    refresh();
+}
+
+void ArtifactSubmit::didDisappear()
+{
+    unregisterCommandHandler("submit", this);
+    Widget::didDisappear();
+}
+
+void ArtifactSubmit::update(double elapsedMs)
+{
+    Widget::update(elapsedMs);
+    if (getNow() - lastResetTime >= day)
+        restoreAttempts();
+    else if (!mayTry())
+        refresh();    // its time runs
+}
+
+// Attempts
+
+void ArtifactSubmit::countFailure()
+{
+    if (!limited || attempts < 1)
+        return;
+    --attempts;
+    refresh();
+    saveState();
+}
+
+void ArtifactSubmit::restoreAttempts()
+{
+    attempts = allAttempts;
+    lastResetTime = getNow();
+    refresh();
+    saveState();
+    sendEvent("event_artifact_attempt_change", this);
+}
+
+void ArtifactSubmit::loadState()
+{
+    const ArtifactMng& artifacts = *Application::instance()->getArtifacts();
+    int64_t saved = allAttempts;
+    readInteger(getPropertyOr(&artifacts, attemptsKey, ""), saved);
+    attempts = static_cast<int>(std::clamp<int64_t>(saved, 0, allAttempts));
+    lastResetTime = getNow();
+    readInteger(getPropertyOr(&artifacts, timeKey, ""), lastResetTime);
+}
+
+void ArtifactSubmit::saveState()
+{
+    ArtifactMng& artifacts = *Application::instance()->getArtifacts();
+    artifacts.set(timeKey, std::to_string(lastResetTime));
+    artifacts.set(attemptsKey, std::to_string(attempts));
+    artifacts.save();
+}
+
+void ArtifactSubmit::refresh()
+{
+    const int shown = limited ? attempts : allAttempts;
+    showPart(*this, "attempts", shown > 0, std::to_string(shown) + "/" + std::to_string(allAttempts));
+    showPart(*this, "timer", shown == 0, formatTime(lastResetTime + day - getNow()));
+}
+
+// Buying all of them anew
+
+bool ArtifactSubmit::handleCommand(const std::string& name, const std::vector<std::string>&)
+{
+    if (name != "buy")
+        return false;
+    showBuyBox();
+    return true;
+}
+
+static bool canPay(uint32_t price)
+{
+    const Commodity* mana = findCommodity("mana");
+    return mana && mana->getAmount() >= price;
+}
+
+void ArtifactSubmit::showBuyBox()
+{
+    switchStatusBarPane(this, "mana");
+    Application& application = *Application::instance();
+    if (!canPay(price))
+    {
+        application.showMessageBox(this, NoManaTag, "ART_MSG_NO_MANA", "MESSAGEBOX_YES", "MESSAGEBOX_NO");
+        return;
+    }
+    JMessageBox* box =
+        application.showMessageBox(this, BuyTag, "ART_BUY_ATTEMPTS_MSG", "MESSAGEBOX_YES", "MESSAGEBOX_NO");
+    if (box)
+        box->setPrice(std::to_string(price));
+}
+
+void ArtifactSubmit::dialogClosed(Dialog* dialog, DialogTag tag)
+{
+    switchStatusBarPane(this, "back");
+    const auto* box = dynamic_cast<JMessageBox*>(dialog);
+    if (!box || box->getResult() != JMessageBox::LeftButton)
+        return;
+    if (tag == BuyTag)
+        buyAttempts();
+    else
+        dispatchCommand(Command("show_bank", {"crossfade"}, ""));
+}
+
+void ArtifactSubmit::buyAttempts()
+{
+    if (!canPay(price))
+        return;
+    findCommodity("mana")->spend(price);
+    restoreAttempts();
+}

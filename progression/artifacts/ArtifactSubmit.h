@@ -1,0 +1,39 @@
+#pragma once
+
+#include "ui/CommandHandler.h"
+#include "ui/Dialog.h"
+
+#include <cstdint>
+
+// "ArtifactSubmit": how many wrong guesses at an artifact the player has left for the day. Where the game isn't free to
+// play nobody counts them. Children: "attempts" with the label "value", or "timer" with another one while none is left.
+// Hears "buy" as the command handler "submit". Tells with "event_artifact_attempt_change" that all are back.
+class ArtifactSubmit : public Widget, public DialogDelegate, public CommandHandler
+{
+public:
+    explicit ArtifactSubmit(const std::string& name = "");
+
+    bool isLimited() const { return limited; }
+    int getAttempts() const { return attempts; }
+    bool mayTry() const { return !limited || attempts > 0; }
+    void countFailure();    // a wrong guess
+
+    void willAppear() override;
+    void didDisappear() override;
+    void update(double elapsedMs) override;
+    bool handleCommand(const std::string& name, const std::vector<std::string>& params) override;
+    void dialogClosed(Dialog* dialog, DialogTag tag) override;
+
+private:
+    void loadState();
+    void saveState();
+    void restoreAttempts();
+    void refresh();
+    void showBuyBox();
+    void buyAttempts();
+
+    int64_t lastResetTime = 0;
+    int attempts = 0;
+    int price;
+    bool limited;
+};
