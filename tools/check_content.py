@@ -21,6 +21,10 @@ DATA = ROOT / "data"
 GROUP_SIZE = 10    # a pane has ten slots, and a group of a puzzle holds ten units
 RESERVED = {"game", "groups", "elements", "group", "empty"}    # the screens look up their own parts by these names
 GIVEN = {"Void"}    # the match games hand it out
+STILL_TO_COME = {"Planet", "PinCode", "Shop", "ShopMoney"}    # screens
+SPARED = {"_mask", "animated_area", "back_main", "black", "content_widget", "controller", "count", "element", "frame",
+          "group", "group_frame", "icon_off", "pentagram_stat", "power", "reset", "show_scene", "time",
+          "GlowTutorialTwoAHalf"}    # what code looks for on a screen, and ours do without
 PLAYERS = 20    # how many play each package, each in an order of their own
 STUCK = 2    # with fewer new things in reach a player is stuck, unless the end is near
 NEAR_END = 8
@@ -30,6 +34,11 @@ faults = set()    # file, line, what is wrong
 
 def fault(path, line, text):
     faults.add((str(path.resolve().relative_to(ROOT)), line, text))
+
+
+def sources():
+    """The game's code without tests, build/ and bench/."""
+    return (path for path in sorted(ROOT.glob("[!.b]*/**/*.cpp")) if not path.name.endswith("Test.cpp"))
 
 
 def lines_of(path, pattern):
@@ -188,10 +197,11 @@ def check_texts(packages, elements):
         if "localization" not in path.parts:
             for key, line in lines_of(path, r'\b(?:text|alias|format|title|header|short_desc|long_desc)="([A-Z][A-Z0-9_]+)"').items():
                 wanted.setdefault(key, (path, line))
-    for path in sorted(ROOT.glob("[!.b]*/**/*.cpp")):    # neither build/ nor bench/
-        if not path.name.endswith("Test.cpp"):
-            for key, line in lines_of(path, r'\b(?:localizedText|showMessageBox)\([^;]*?"([A-Z][A-Z0-9_]+)"').items():
-                wanted.setdefault(key, (path, line))
+    filled = {}    # code puts something in
+    for path in sources():
+        for key, line in lines_of(path, r'\b(?:localizedText|showMessageBox)\([^;]*?"([A-Z][A-Z0-9_]+)"').items():
+            wanted.setdefault(key, (path, line))
+        filled |= lines_of(path, r'formatString\(localizedText\("(\w+)"')
 
     for language, texts in languages.items():
         for key, place in wanted.items():
@@ -209,6 +219,8 @@ def check_texts(packages, elements):
                     fault(path, line, f"{key} is missing in {other}")
                 elif placeholders(text) != placeholders(others[key][0]):
                     fault(path, line, f"the placeholders differ from those in {other}")
+            if key in filled and not placeholders(text):
+                fault(path, line, f"{key} needs a place for what the game puts in")
 
     pairs = {pair for package in packages for pair in package.reactions}
     for folder in (DATA / "localization" / language for language in languages):
@@ -247,6 +259,21 @@ def check_layouts(built):
                     fault(path, line, f"there is no {file} for {shape}")
 
 
+def check_lookups():
+    """Screens and their parts that code and layouts call by name."""
+    layouts = list((DATA / "aspect").rglob("*.xml"))
+    named = lambda pattern, paths: {name for path in paths for name in lines_of(path, pattern)}
+    screens = named(r'<Layout name="(\w+)"', layouts) | STILL_TO_COME | {"back"}
+    parts = named(r'\bname="([^"]+)"', layouts) | named(r'Widget>?\("(\w+)"', ROOT.glob("[!.b]*/**/*.[ch]*")) | SPARED
+    for path in [*layouts, *sources()]:
+        for name, line in lines_of(path, r'(?:changeLayout\(|cmd="layout" param=)"(\w+)"').items():
+            if name not in screens:
+                fault(path, line, f"there is no screen {name}")
+        for name, line in lines_of(path, r'\bfindChild\w*(?:<\w+>)?\("(\w+)"[,)]').items():
+            if name not in parts:
+                fault(path, line, f"no screen has a part called {name}")
+
+
 def main():
     listing = DATA / "data/quorvane.xml"
     entries = ElementTree.parse(listing).getroot()
@@ -265,6 +292,7 @@ def main():
     elements = {name for package in packages for name in package.elements}
     check_texts(packages, elements)
     check_pictures(packages, elements)
+    check_lookups()
     check_layouts(next((pathlib.Path(argument) for argument in sys.argv[1:] if argument != "--shape"), None))
     for path, line, text in sorted(faults):
         print(f"{path}:{line}: {text}")
