@@ -259,19 +259,25 @@ def check_layouts(built):
                     fault(path, line, f"there is no {file} for {shape}")
 
 
-def check_lookups():
-    """Screens and their parts that code and layouts call by name."""
-    layouts = list((DATA / "aspect").rglob("*.xml"))
+def check_calls():
+    """What code and data files call by name: screens and their parts, sounds, play lists."""
+    data, layouts = sorted(DATA.rglob("*.xml")), list((DATA / "aspect").rglob("*.xml"))
     named = lambda pattern, paths: {name for path in paths for name in lines_of(path, pattern)}
-    screens = named(r'<Layout name="(\w+)"', layouts) | STILL_TO_COME | {"back"}
-    parts = named(r'\bname="([^"]+)"', layouts) | named(r'Widget>?\("(\w+)"', ROOT.glob("[!.b]*/**/*.[ch]*")) | SPARED
-    for path in [*layouts, *sources()]:
-        for name, line in lines_of(path, r'(?:changeLayout\(|cmd="layout" param=)"(\w+)"').items():
-            if name not in screens:
-                fault(path, line, f"there is no screen {name}")
-        for name, line in lines_of(path, r'\bfindChild\w*(?:<\w+>)?\("(\w+)"[,)]').items():
-            if name not in parts:
-                fault(path, line, f"no screen has a part called {name}")
+    sounds = named(r'<Sound name="(\w+)"', data)
+    calls = [
+        ("screen", r'(?:changeLayout\(|cmd="layout" param=)"(\w+)"',
+         named(r'<Layout name="(\w+)"', layouts) | STILL_TO_COME | {"back"}),
+        ("part of a screen", r'\bfindChild\w*(?:<\w+>)?\("(\w+)"[,)]',
+         named(r'\bname="([^"]+)"', layouts) | named(r'Widget>?\("(\w+)"', ROOT.glob("[!.b]*/**/*.[ch]*")) | SPARED),
+        ("sound", r'(?:[pP]lay(?:Sound)?(?:IfEnabled)?>?\(|\bsound=)"((?!sfx_)[a-z]\w+)"', sounds),
+        ("sound", r'key="sfx_\w+">(\w+)<', sounds),
+        ("play list", r'\b(?:setPlayList\(|play_list=)"(\w+)"', named(r'<PlayList name="(\w+)"', data)),
+    ]
+    for path in [*data, *sources()]:
+        for kind, pattern, known in calls:
+            for name, line in lines_of(path, pattern).items():
+                if name not in known:
+                    fault(path, line, f"there is no {kind} called {name}")
 
 
 def main():
@@ -292,7 +298,7 @@ def main():
     elements = {name for package in packages for name in package.elements}
     check_texts(packages, elements)
     check_pictures(packages, elements)
-    check_lookups()
+    check_calls()
     check_layouts(next((pathlib.Path(argument) for argument in sys.argv[1:] if argument != "--shape"), None))
     for path, line, text in sorted(faults):
         print(f"{path}:{line}: {text}")
