@@ -1,10 +1,10 @@
 #!/usr/bin/env python3
 """Plays every package of the data folder from its start and names what a player would stumble over, with file and line.
 
-    tools/check_content.py [--shape] [FOLDER]
+    tools/check_content.py [FOLDER]
 
---shape also prints how much lies in reach after every tenth discovery. FOLDER is the finished data folder: with it, the pictures
-that layouts name are looked up, too.
+It also prints how much lies in reach after every tenth discovery. FOLDER is the finished data folder: with it, the pictures that
+layouts name are looked up, too.
 """
 import collections
 import csv
@@ -140,7 +140,7 @@ class Package:
         return None
 
 
-def check_play(package, shape):
+def check_play(package):
     if package.type == "puzzle":
         least = package.solve()
         if str(least) != package.properties["minimumReactions"]:
@@ -161,9 +161,8 @@ def check_play(package, shape):
         for step, pairs in enumerate(reach[:-NEAR_END]):
             if pairs < STUCK:
                 fault(package.path, 1, f"after {step} discoveries only {pairs} pair gives something new")
-    if shape:
-        print(f"{package.name}: {len(package.elements)} elements, {len(package.reactions)} reactions; "
-              f"new ones in reach after 0, 10, 20 ... discoveries: {', '.join(map(str, reach[::10]))}")
+    print(f"{package.name}: {len(package.elements)} elements, {len(package.reactions)} reactions; "
+          f"new ones in reach after 0, 10, 20 ... discoveries: {', '.join(map(str, reach[::10]))}")
 
 
 def read_texts(folder):
@@ -293,13 +292,13 @@ def main():
         for name in [entry.get("next"), *opened]:
             if name and name not in names:
                 fault(package.path, package.line(name), f"there is no package {name}")
-        check_play(package, "--shape" in sys.argv)
+        check_play(package)
 
     elements = {name for package in packages for name in package.elements}
     check_texts(packages, elements)
     check_pictures(packages, elements)
     check_calls()
-    check_layouts(next((pathlib.Path(argument) for argument in sys.argv[1:] if argument != "--shape"), None))
+    check_layouts(pathlib.Path(sys.argv[1]) if len(sys.argv) > 1 else None)
     for path, line, text in sorted(faults):
         print(f"{path}:{line}: {text}")
     if faults:
