@@ -20,18 +20,20 @@ void Dialog::loadFromXml(const std::string& basePath, const TiXmlElement* elemen
     Widget::loadFromXml(basePath, element);
     animate = getXmlAttribute(element, "animate", animate);
     playList = getXmlAttribute(element, "play_list", playList);
-
-    // Its anchor counts on the whole screen, whatever else stands there: the dialog before it may still be going.
-    const ScreenMetrics& metrics = ScreenMetrics::instance();
-    const ofPoint place = placeAlone(getRect(), anchor, metrics.designWidth, metrics.designHeight);
-    setPositionXY(place.x, place.y);
-    anchor = AlignWhole;
     savedRect = getRect();
+    screenAnchor = std::exchange(anchor, AlignWhole);
 }
 
 void Dialog::willAppear()
 {
     Widget::willAppear();
+    if (savedRect.width == 0 && savedRect.height == 0)
+        savedRect = getRect();    // that of its children
+    // Its anchor counts on the whole screen, whatever else stands there: the dialog before it may still be going.
+    const ScreenMetrics& metrics = ScreenMetrics::instance();
+    const ofPoint place = placeAlone(savedRect, screenAnchor, metrics.designWidth, metrics.designHeight);
+    savedRect.x = place.x;
+    savedRect.y = place.y;
     setRect(savedRect);
     animateWith(easeSinDiminish, 200, false);
     appearChain.update(0);    // its first picture already shows the start of the animation

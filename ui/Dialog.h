@@ -69,6 +69,7 @@ private:
     void animateWith(EffectorModifier modifier, double duration, bool backwards);
 
     Link<DialogManager> owner;    // while it is shown
-    ofRectangle savedRect;        // as read from the layout
+    ofRectangle savedRect;        // its place while nothing moves it
+    int screenAnchor = 0;
     std::string previousPlayList;
 };

@@ -58,8 +58,11 @@ void DialogManager::update(double)
     case HidePrevious:
         state = ShowNext;
         if (previous && previous->dialog)
+        {
             previous->dialog->willDisappear();
-        return;
+            return;
+        }
+        [[fallthrough]];
     case ShowNext:
         if (previous && isMoving(previous->dialog.get()))
             return;
@@ -113,6 +116,8 @@ void DialogManager::showCurrent()
             letGoOfScreen();
             shown->presenter->showModal(dialog, shown->tag);
         }
+        if (isStillShown())
+            dialog->update(0);    // places its contents before its first picture
     }
     if (self && state == Appearing)
         finishPrevious();

@@ -127,6 +127,21 @@ TEST_F(Dialogs, growInFor200MsSwallowPressesMeanwhileAndGoIn150)
     EXPECT_THAT(frames(9), ElementsAre("a didDisappear", "a dialogClosed 0", "a hideModal"));
 }
 
+TEST_F(Dialogs, withoutASizeTakeThatOfTheirContents)
+{
+    screens.write("small.xml", "<Dialog anchor='SE'><Widget x='10' width='90' height='50'/></Dialog>");
+    LoggedDialog dialog("small", log);
+    dialog.setXmlFile("small.xml");
+    for (int time = 0; time < 2; ++time)
+    {
+        ask(dialog);
+        frames(5);
+        EXPECT_EQ(dialog.getRect(), (ofRectangle{1266, 718, 100, 50}));
+        dialog.close();
+        frames(5);
+    }
+}
+
 TEST_F(Dialogs, mayBeClosedAsSoonAsTheyShow)
 {
     registerFactory<EffectorWidgetAlpha>("EfxAlpha");

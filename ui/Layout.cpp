@@ -129,6 +129,14 @@ bool Layout::touchUpDirect(const ofPoint& point)
     return Widget::touchUp(point);
 }
 
+void Layout::touchCancelled(const ofPoint& point)
+{
+    if (Widget* modal = getTopModal())
+        modal->touchCancelled(toParentOf(*modal, point));
+    else
+        Widget::touchCancelled(point);
+}
+
 bool Layout::mouseMoved(const ofPoint& point)
 {
     Widget* modal = getTopModal();

@@ -24,6 +24,7 @@ public:
     bool touchDown(const ofPoint& point) override;    // input goes to the topmost modal widget alone, when there is one
     bool touchMoved(const ofPoint& point) override;
     bool touchUp(const ofPoint& point) override;
+    void touchCancelled(const ofPoint& point) override;
     bool mouseMoved(const ofPoint& point) override;
     bool mouseScrolled(const ofPoint& delta) override;
     bool fitToChildren(bool visibleOnly) override { return false; }    // it keeps the size of the design

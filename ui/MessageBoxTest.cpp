@@ -27,10 +27,10 @@ protected:
         frames(20);
         return box;
     }
-    void clickButton(JMessageBox* box, const char* button)
+    void clickButton(JMessageBox* box, const char* button) { FakeScreens::click(getCentre(*box->findChild(button))); }
+    static ofPoint getCentre(const Widget& widget)
     {
-        Widget* widget = box->findChild(button);
-        FakeScreens::click(widget->getGlobalTransform().transformPoint(widget->getBounds().getCenter()));
+        return widget.getGlobalTransform().transformPoint(widget.getBounds().getCenter());
     }
     void dialogClosed(Dialog* dialog, DialogTag) override
     {
@@ -67,13 +67,46 @@ TEST_F(MessageBoxes, tellWhichButtonWasClicked)
 
 TEST_F(MessageBoxes, takeOverFromAButtonThatIsHeldDown)
 {
-    auto* button =
-        show("Menu", "<Layout><Button name='b' width='50' height='50'/></Layout>")->findChildOf<JButton>("b");
+    Layout* screen = show("Menu", "<Layout><Button name='b' width='50' height='50'/></Layout>");
+    auto* button = screen->findChildOf<JButton>("b");
     press({25, 25});
     EXPECT_TRUE(button->isPressed());
-    ask("Look!");
+    ask("Look!")->close();
     release({25, 25});
     EXPECT_FALSE(button->isPressed());
+    frames(20);
+
+    JMessageBox* ofScreen = boxes.acquire();
+    screen->dialogManager.showDialog(ofScreen, screen, this, 0);
+    frames(20);
+    button = ofScreen->findChildOf<JButton>("close");
+    press(getCentre(*button));
+    EXPECT_TRUE(button->isPressed());
+    ask("Look there!");
+    EXPECT_FALSE(button->isPressed());
+}
+
+TEST_F(MessageBoxes, openInTheFrameOfTheClickSoThatASecondOneFindsThem)
+{
+    struct : JButtonDelegate
+    {
+        std::function<void()> act;
+        void buttonClicked(JButton*) override { act(); }
+    } asker;
+    int questions = 0;
+    asker.act = [&]
+    {
+        ++questions;
+        dialogs.showDialog(boxes.acquire(), this, this, 0);
+    };
+    show("Menu", "<Layout><Button name='b' width='50' height='50'/></Layout>")->findChildOf<JButton>("b")->delegate =
+        &asker;
+    for (int i = 0; i < 2; ++i)
+    {
+        FakeScreens::click({25, 25});
+        frame();
+    }
+    EXPECT_EQ(questions, 1);
 }
 
 TEST_F(MessageBoxes, answerAtOnceWhenTheirScreenLeaves)
