@@ -437,6 +437,8 @@ void Widget::setVisible(bool visible)
 
 void Widget::setConditionVisible(bool visible)
 {
+    if (hiddenByCondition == visible && parent)
+        parent->markLayoutDirty();    // its neighbours close the gap, or make room
     hiddenByCondition = !visible;
 }
 

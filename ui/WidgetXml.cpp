@@ -181,7 +181,7 @@ private:
         if (const char* direction = element.Attribute("align_direction"))
             widget.horizontalFlow = direction != std::string("v");
         if (const char* names = element.Attribute("preload"))
-            widget.preload = ofSplitString(names, ",");
+            widget.preload = splitString(names, ",", true);
     }
 
     void readClip()

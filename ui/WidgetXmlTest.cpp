@@ -42,7 +42,7 @@ TEST_F(LayoutFile, attributesSetAWidgetUp)
 {
     const Widget& widget = load(R"(<Widget name="w" x="10" y="-2.5" width="40" height="20" scale="2" rotation="-90"
         color="80FF0000" visible="0" center_x="1" center_y="2" intermediate="true" clip="1" clip_rect="1,2,3,4"
-        preload="Groups,Options"><Properties><Property key="tone">low</Property></Properties></Widget>)");
+        preload="Groups, Options"><Properties><Property key="tone">low</Property></Properties></Widget>)");
     EXPECT_EQ(widget.getName(), "w");
     EXPECT_EQ(widget.getRect(), (ofRectangle{10, -2.5, 40, 20}));
     EXPECT_EQ(widget.transform.getScale(), (ofPoint{2, 2, 0}));
@@ -112,6 +112,20 @@ TEST_F(LayoutFile, conditionsAskTheDeviceTheSettingsAndThePropertiesAbove)
     EXPECT_TRUE(screen.findChild("d")->isVisible());
     screen.willAppear();
     EXPECT_FALSE(screen.findChild("d")->isVisible());
+}
+
+TEST_F(LayoutFile, neighboursMakeRoomForAWidgetThatItsConditionBringsBack)
+{
+    Widget& row = load(R"(<Widget width="300" height="50">
+        <Widget name="offer" anchor="W" width="50" height="50" show_if="$property.sale == 1"/>
+        <Widget name="help" anchor="W" width="50" height="50"/></Widget>)");
+    for (const char* sale : {"0", "1", "0"})
+    {
+        row.set("sale", sale);
+        row.willAppear();
+        row.update(16);
+        EXPECT_EQ(row.findChild("help")->getRect().x, sale[0] == '1' ? 50 : 0);
+    }
 }
 
 TEST_F(LayoutFile, anchoredChildrenShareTheFlow)
