@@ -46,9 +46,8 @@ void Label::setText(bool isKey, const std::string& newText)
 
 void Label::forgetFittedSize()
 {
-    if (getRect().width != fittedWidth)
-        return;
-    setRect({getRect().x, getRect().y, 0, originalRect.height});
+    if (getRect().width == fittedWidth)
+        setRect({getRect().x, getRect().y, 0, originalRect.height});
     markLayoutDirty();
 }
 
@@ -124,9 +123,12 @@ bool Label::fitToChildren(bool visibleOnly)
         return true;
 
     ofRectangle rect = getRect();
+    if (hasFittedHeight())
+        rect.height = 0;
     if (!isFormatted)
         formatText(rect.width != 0 ? rect.width : ScreenMetrics::instance().designWidth);
-    rect.height = std::max(rect.height, textSize.height);
+    if (textSize.height > rect.height)
+        rect.height = fittedHeight = textSize.height;
     if (rect.width == 0)
         rect.width = fittedWidth = textSize.width;
     if (rect == getRect())
@@ -137,11 +139,16 @@ bool Label::fitToChildren(bool visibleOnly)
     return true;
 }
 
+bool Label::hasFittedHeight() const
+{
+    return originalRect.height == 0 && getRect().height == fittedHeight;
+}
+
 void Label::formatToSize()
 {
     if (getRect().width != 0)
         formatText(0);
-    else
+    if (getRect().width == 0 || hasFittedHeight())
         fitToChildren(false);
 }
 
@@ -156,9 +163,7 @@ void Label::willAppear()
     Widget::willAppear();
     forgetFormat();    // the language may be another one by now
     forgetFittedSize();
-    if (getBounds().height != 0)
-        markLayoutDirty();
-    else
+    if (getBounds().height == 0)
         fitToChildren(false);
 }
 

@@ -47,9 +47,11 @@ protected:
 
 private:
     void formatToSize();
+    bool hasFittedHeight() const;
     void forgetFittedSize();    // that of the former text
 
-    float fittedWidth = 0;    // that it took from its text
+    float fittedWidth = 0;    // those that it took from its text
+    float fittedHeight = 0;
     bool isFormatted = false;
     bool isPlaced = false;
 };

@@ -54,6 +54,15 @@ TEST_F(Labels, takeTheSizeOfTheirText)
     EXPECT_NE(find<Label>("free")->getRect().width, englishWidth);
     EXPECT_EQ(find<Label>("free")->getRect().height, line);
 
+    // A message grows with its lines, and shrinks again.
+    Label* narrow = find<Label>("narrow");
+    for (const int lines : {1, 3, 2})
+    {
+        narrow->setText(false, lines == 1 ? "a" : lines == 2 ? "a\na" : "a\na\na");
+        update(16);
+        EXPECT_NEAR(narrow->getRect().height, lines * line, lines);
+    }
+
     // A counter grows with its number and stays in the middle.
     Label* late = find<Label>("late");
     for (const std::string number : {"7", "1 250", "12"})
