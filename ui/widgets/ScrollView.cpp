@@ -342,6 +342,16 @@ bool ScrollView::mouseScrolled(const ofPoint& delta)
     return true;
 }
 
+void ScrollView::keyPressed(int key)
+{
+    content->keyPressed(key);
+}
+
+void ScrollView::keyReleased(int key)
+{
+    content->keyReleased(key);
+}
+
 // Movement
 
 void ScrollView::update(double elapsedMs)

@@ -41,6 +41,8 @@ public:
     void touchCancelled(const ofPoint& point) override;
     bool mouseMoved(const ofPoint& point) override;
     bool mouseScrolled(const ofPoint& delta) override;
+    void keyPressed(int key) override;
+    void keyReleased(int key) override;
     Widget* findChild(const std::string& name, bool recursive = false) override;
     void setButtonDelegate(JButtonDelegate* delegate, bool recursive) override;
     const WidgetList& getChildren() const override;

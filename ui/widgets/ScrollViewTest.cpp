@@ -2,6 +2,7 @@
 
 #include "core/Strings.h"
 #include "ui/TestScreen.h"
+#include "ui/widgets/EditWidget.h"
 #include "ui/widgets/JButton.h"
 
 namespace
@@ -124,6 +125,20 @@ TEST_F(Scrolling, theWheelTurnsWhatLiesUnderThePointer)
     EXPECT_NEAR(position(), -120, 1);
     pointer = {500, 100};
     EXPECT_FALSE(root->mouseScrolled({0, 120}));
+}
+
+TEST_F(Scrolling, aFieldInTheListCanBeTypedIn)
+{
+    load(R"(<Widget><ScrollView width="300" height="300"><EditWidget name="edit" width="200" height="40" font="button"/>
+        </ScrollView></Widget>)");
+    click(20, 20);
+    for (const int key : {'A', 'd', 'a'})
+    {
+        root->keyPressed(key);
+        root->keyReleased(key);
+    }
+    update(1000);
+    EXPECT_EQ(find<EditWidget>("edit")->getText(), "Ada");
 }
 
 TEST_F(Scrolling, aMessageBringsAnItemIntoSight)
