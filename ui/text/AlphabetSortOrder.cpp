@@ -43,7 +43,7 @@ bool AlphabetSortOrder::less(const std::string& a, const std::string& b) const
     const bool ranked = rankA != ranks.end();
     if (ranked != (rankB != ranks.end()))
         return ranked;
-    return ranked ? rankA->second < rankB->second : a < b;
+    return ranked && rankA->second != rankB->second ? rankA->second < rankB->second : a < b;
 }
 
 bool lessByLocalizedName(const std::string& a, const std::string& b)

@@ -104,7 +104,7 @@ TEST_F(Texts, namesAreSortedByTheAlphabetOfTheLanguage)
         write("alphabet.xml", alphabet);
         texts.setLanguage("DE");
         texts.setLanguage("EN");
-        std::vector<std::string> names = {"Zebra", "Ähre", "Apfel", "Özön", "1st"};
+        std::vector<std::string> names = {"Zebra", "Apfel", "Ähre", "Özön", "1st"};
         std::stable_sort(names.begin(), names.end(), lessByLocalizedName);
         return names;
     };
