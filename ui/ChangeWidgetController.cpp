@@ -52,16 +52,7 @@ void ChangeWidgetController::releaseIfHeld(const std::string& name)
 
 void ChangeWidgetController::changeLayout(const std::string& name, const std::string& transition)
 {
-    if (isBusy())
-        return;
-    if (name != Back)
-    {
-        Widget* widget = getOrAcquire(name);
-        if (!widget)
-            return;
-        loadQueue.push_back(widget);
-    }
-    if (name != currentName)
+    if (!isBusy() && name != currentName && (name == Back || getOrAcquire(name)))
         pendingChanges.push_back({name, transition});
 }
 
@@ -153,26 +144,30 @@ void ChangeWidgetController::draw()
 
 void ChangeWidgetController::update(double elapsedMs)
 {
+    // The time that loading took is no part of the animations that begin: the player is to see them whole.
+    const double longestFirstStep = 1000.0 / 30;
+    if (std::exchange(hasJustSwitched, false))
+        elapsedMs = std::min(elapsedMs, longestFirstStep);
+
     transitions.update(elapsedMs);
     while (step(elapsedMs))
     {
     }
-
-    const int budgetMs = 4;    // whole ones: it stays below 5
-    loadWaiting(budgetMs);
+    loadAhead();
 }
 
-void ChangeWidgetController::loadWaiting(int budgetMs)
+void ChangeWidgetController::loadAhead()
 {
+    const int budgetMs = 4;    // whole ones: it stays below 5
     const int64_t start = ofGetSystemTime();
-    while (!loadQueue.empty() && (budgetMs == 0 || ofGetSystemTime() - start < budgetMs))
+    while (!loadQueue.empty() && ofGetSystemTime() - start < budgetMs)
     {
         const WidgetPointer<Widget> widget = loadQueue.back();
         loadQueue.pop_back();
         if (!widget)
             continue;
-        widget->loadDeferred(loadQueue, budgetMs != 0);
-        if (budgetMs != 0 && !loadQueue.empty() && loadQueue.back().get() == widget.get())
+        widget->loadDeferred(loadQueue, true);
+        if (!loadQueue.empty() && loadQueue.back().get() == widget.get())
             return;    // its next step may take long and gets a frame of its own
     }
 }
@@ -275,7 +270,7 @@ bool ChangeWidgetController::switchWidgets()
     }
 
     previousName = std::exchange(currentName, target);
-    loadWaiting(0);
+    hasJustSwitched = true;
     Widget* incoming = getOrAcquire(currentName);
     if (incoming)
         incoming->willAppear();

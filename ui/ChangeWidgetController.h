@@ -75,7 +75,7 @@ private:
     bool switchWidgets();
     void startTransition(const std::string& name);
     std::string takeBackTarget(bool skipsOutgoing);
-    void loadWaiting(int budgetMs);    // 0: all of it, at once
+    void loadAhead();    // for a few milliseconds
     Widget* find(const std::string& name);
     Widget* getOrAcquire(const std::string& name);
     void releaseIfHeld(const std::string& name);
@@ -83,6 +83,7 @@ private:
     State state = Idle;
     std::string previousName;
     std::string currentName;
+    bool hasJustSwitched = false;
     LoadQueue loadQueue;
     std::deque<Change> pendingChanges;
     std::set<std::string> acquiredNames;

@@ -82,7 +82,9 @@ TEST_F(Screens, fadeIntoEachOtherAndIgnoreOtherRequestsMeanwhile)
     go("A");
     go("B", "crossfade");
     navigation.changeLayout("C");
-    screens.frame(250);
+    screens.frame(200);    // the new screen was slow to load, and still the fade shows from its start
+    EXPECT_LT(screens.layouts.findLayout("B")->getAlpha(), 0.1f);
+    screens.frame(217);
     EXPECT_NEAR(screens.layouts.findLayout("B")->getAlpha(), 0.5f, 0.01f);
     EXPECT_EQ(screens.layouts.findLayout("A")->getAlpha(), 1);
     EXPECT_TRUE(navigation.isBusy());
