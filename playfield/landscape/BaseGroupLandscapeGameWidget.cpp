@@ -203,6 +203,16 @@ void BaseGroupLandscapeGameWidget::openGroupAtOnce(int side, const std::string& 
         showPane(side, "game", "crossfade2");
 }
 
+void BaseGroupLandscapeGameWidget::showGroupsAtOnce()
+{
+    for (const int side : {Left, Right})
+        if (PaneControllerWidget* pane = sides[side].pane; pane && !pane->isPaneOpen("game"))
+        {
+            showPane(side, "game");
+            pane->update(0);
+        }
+}
+
 void BaseGroupLandscapeGameWidget::showPane(int side, const std::string& pane, const std::string& transition)
 {
     if (JButton* button = findSearchButton(side))

@@ -45,6 +45,7 @@ public:
     void openGroup(GroupLandscapeWidgetGroups* groups, const std::string& group, bool atOnce);
     void closeGroup(BaseGroupLandscapeWidgetElements* elements, const std::string& group, bool atOnce);
     void openGroupAtOnce(int side, const std::string& group);    // also when the side shows something else
+    void showGroupsAtOnce();                                            // in both sides, in place of a log or a search
     void showPane(int side, const std::string& pane, const std::string& transition = "");
     PaneControllerWidget* getPane(int side) const { return sides[side].pane; }
     bool isAnimating() const;

@@ -14,6 +14,7 @@
 
 #include <functional>
 #include <map>
+#include <utility>
 
 using Parameters = std::vector<std::string>;
 
@@ -54,6 +55,8 @@ void LayoutGroupsLandscape::willAppear()
 {
     Layout::willAppear();
     game = findChildOf<BaseGroupLandscapeGameWidget>("game");
+    if (game && std::exchange(shownPackage, getFlow().getCurrentGameName()) != getFlow().getCurrentGameName())
+        game->showGroupsAtOnce();
     getCommandHandlerRegistry()["layout_groups"] = this;
     switchStatusBar(*this, getFlow().getCurrentGame());
     updateToolbar();

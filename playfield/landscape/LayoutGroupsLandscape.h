@@ -29,6 +29,8 @@ protected:
     BaseGroupLandscapeGameWidget* game = nullptr;    // a child
 
 private:
+    std::string shownPackage;    // another one begins with its groups, whatever was open before
+
     void updateToolbar();
     void showPane(int side, const std::vector<std::string>& parameters);
     bool showHint(const LogicReactionInfo& reaction, int kind);

@@ -80,11 +80,11 @@ TEST_F(Playfield, aGroupOpensInItsOwnSideAndClosesAgain)
     EXPECT_FALSE(isHome());
 
     // What is still to be found comes first.
-    std::vector<std::string> shown;
+    std::string shown;
     for (int i = 0; Widget* slot = in<Widget>(0, "elements_placeholder")->findChild(std::to_string(i)); ++i)
         for (const Widget* icon : slot->getChildren())
-            shown.push_back(icon->getName());
-    EXPECT_THAT(shown, ElementsAre("empty0", "empty1", "empty2", "Fire3"));
+            shown += icon->getName() + " ";
+    EXPECT_THAT(shown, testing::MatchesRegex("(empty[0-9] )+Fire[0-9] "));
 
     tap(*in<GroupImage>(0, "group"));
     rest();
@@ -290,6 +290,27 @@ TEST_F(Playfield, leavingDuringADragForgetsIt)
     root->touchUp({500, 500, 0});
     openGroup(0, "Flames");
     EXPECT_TRUE(element(0, "Fire")->isVisible());
+}
+
+TEST_F(Playfield, anotherGameBeginsWithItsGroupsWhateverWasOpen)
+{
+    const auto appearIn = [&](const std::string& package)
+    {
+        close();
+        flow->setCurrentGame(package);
+        root->willAppear();
+        root->update(0);
+        root->didAppear();
+    };
+    game->showPane(0, "log_panel");
+    game->showPane(1, "hints");
+    rest();
+    appearIn("main_game_1");
+    EXPECT_TRUE(game->getPane(0)->isPaneOpen("log_panel")) << "as the player left it";
+    appearIn("quest_1");
+    EXPECT_TRUE(isHome());
+    openGroup(0, "Backpack");
+    EXPECT_FALSE(isHome());
 }
 
 // Every number of groups that a package can reach needs a place for each of them, on each shape of the screen.

@@ -82,7 +82,9 @@ void ProfileController::dialogClosed(Dialog* dialog, DialogTag tag)
         asksForName = false;
         if (result == JMessageBox::MiddleButton)
             addPlayer(dialog->findChildOf<EditWidget>("edit")->getText(), static_cast<Tag>(tag));
-        else if (result == JMessageBox::Closed)
+        else if (tag == FirstName)
+            askForName(FirstName);    // the saves need somebody whom they belong to
+        else
             showUserBoard();
         break;
     case ConfirmDelete:

@@ -76,6 +76,8 @@ TEST_F(ProfileScreensTest, theFirstPlayerSaysTheirNameAndPlaysAtOnce)
     savePicture("profile_name");
     EXPECT_FALSE(find<JButton>("close")->isVisible());
     EXPECT_FALSE(find<JButton>("middle")->enabled);
+    dialogs.getCurrentDialog()->dismiss();
+    frames(60);
     type("A d!a\r");
     EXPECT_EQ(active(), "Ada");
     EXPECT_EQ(greeting(), "Hello, Ada!");
