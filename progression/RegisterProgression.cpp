@@ -4,12 +4,24 @@
 #include "progression/ToolbarButton.h"
 #include "progression/artifacts/ArtCompleteWidget.h"
 #include "progression/artifacts/ArtifactSubmit.h"
+#include "progression/artifacts/ArtifactsDesc.h"
+#include "progression/artifacts/ArtifactsLandscapeLayout.h"
+#include "progression/artifacts/ArtifactsPortraitLayout.h"
 #include "progression/hints/ArtHintItem.h"
 #include "progression/hints/HintDialog.h"
 #include "progression/tutorials/TutorialArrow.h"
 #include "progression/tutorials/TutorialHintDialog.h"
 #include "progression/tutorials/TutorialShowHint.h"
 #include "progression/tutorials/TutorialShowSearch.h"
+
+static void registerArtifacts()
+{
+    registerFactory<ArtCompleteWidget>("ArtCompleteWidget");
+    registerFactory<ArtifactSubmit>("ArtifactSubmit");
+    registerFactory<ArtifactsDesc>("ArtifactsDesc");
+    registerFactory<ArtifactsLandscapeLayout>("ArtifactsLandscapeLayout");
+    registerFactory<ArtifactsPortraitLayout>("ArtifactsPortraitLayout");
+}
 
 static void registerTutorials()
 {
@@ -21,10 +33,9 @@ static void registerTutorials()
 
 void registerProgressionTypes()
 {
-    registerFactory<ArtCompleteWidget>("ArtCompleteWidget");
     registerFactory<ArtHintItem>("ArtHintItem");
-    registerFactory<ArtifactSubmit>("ArtifactSubmit");
     registerFactory<HintDialog>("HintDialog");
     registerFactory<ToolbarButton>("ToolbarButton");
+    registerArtifacts();
     registerTutorials();
 }

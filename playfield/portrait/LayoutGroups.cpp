@@ -3,7 +3,6 @@
 #include "core/Application.h"
 #include "core/CSVParser.h"
 #include "core/Strings.h"
-#include "framework/ScreenMetrics.h"
 #include "game/state/GameFlow.h"
 #include "game/widgets/ElementImage.h"
 #include "playfield/Hints.h"
@@ -228,7 +227,6 @@ void LayoutGroups::reactRequestedPair()
 
 // Hints
 
-// The popup points at its button, as far as the screen has room.
 void LayoutGroups::showHints()
 {
     if (!hintDialog)
@@ -236,31 +234,13 @@ void LayoutGroups::showHints()
         hintDialog = std::make_unique<HintDialog>();
         hintDialog->delegate = this;
     }
-    hintDialog->willAppear();
-
-    const Widget *anchor = hintDialog->findChild("anchor"), *button = findChild("hints", true);
-    const Widget* frame = hintDialog->findChild("bkg", true);
-    if (anchor && button && frame)
-    {
-        const ofPoint top = button->getGlobalTransform().transformPoint({button->getRect().width / 2, 0, 0});
-        const ofPoint wanted = getGlobalTransform().invert().transformPoint(top) - anchor->getPosition();
-        const float margin = 10, room = ScreenMetrics::instance().designWidth - frame->getRect().width - margin;
-        const float x = std::clamp(wanted.x, margin, std::max(margin, room));
-        if (Widget* tail = hintDialog->findChild("bkg_tail", true))
-            tail->setPositionXY(anchor->getPosition().x - tail->getRect().width / 2 + wanted.x - x,
-                                tail->getPosition().y);
-        hintDialog->setPositionXY(x, wanted.y);
-    }
-    const int aboveTutorials = 3000;
-    addChild(hintDialog.get(), aboveTutorials);
+    hintDialog->showAbove(findChild("hints", true), *this);
 }
 
 void LayoutGroups::hideHints()
 {
-    if (!showsHints())
-        return;
-    hintDialog->removeFromParent();
-    hintDialog->didDisappear();
+    if (hintDialog)
+        hintDialog->hide();
 }
 
 void LayoutGroups::onHintSelected(int kind)

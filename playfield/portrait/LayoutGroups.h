@@ -100,7 +100,7 @@ private:
     void reactRequestedPair();
 
     // The popup with the hints
-    bool showsHints() const { return hintDialog && hintDialog->getParent(); }
+    bool showsHints() const { return hintDialog && hintDialog->isShown(); }
     void showHints();
     void hideHints();
     bool showHint(const LogicReactionInfo& reaction, int kind);

@@ -1,5 +1,6 @@
 #include "core/Factory.h"
 #include "playfield/RegisterPlayfield.h"
+#include "playfield/statusbar/StatusBarArtDescHeader.h"
 #include "playfield/statusbar/StatusBarControl.h"
 #include "playfield/statusbar/StatusBarCounter.h"
 #include "playfield/statusbar/StatusBarGoal.h"
@@ -10,6 +11,7 @@
 
 void registerPlayfieldStatusBar()
 {
+    registerFactory<StatusBarArtDescHeader>("StatusBarArtDescHeader");
     registerFactory<StatusBarControl>("StatusBarControl");
     registerFactory<StatusBarElements>("StatusBarElements");
     registerFactory<StatusBarGoal>("StatusBarGoal");

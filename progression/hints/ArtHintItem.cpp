@@ -1,10 +1,13 @@
 #include "progression/hints/ArtHintItem.h"
 
-#include "core/Application.h"
+#include "core/Config.h"
 #include "core/FormatTime.h"
+#include "core/LocalizedText.h"
+#include "core/Strings.h"
 #include "core/Xml.h"
 #include "goods/CommodityHint.h"
 #include "goods/CommodityManager.h"
+#include "ui/JMessageBox.h"
 #include "ui/widgets/Label.h"
 #include "ui/widgets/ProgressBarWidget.h"
 
@@ -15,6 +18,11 @@ void ArtHintItem::loadFromXml(const std::string& basePath, const TiXmlElement* e
     Widget::loadFromXml(basePath, element);
     commodityName = getXmlAttribute(element, "commodity", commodityName);
     description = getXmlAttribute(element, "desc", description);
+    if (const std::string key = getXmlAttribute(element, "price"); !key.empty())
+        price = Application::instance()->getConfig()->getInt(key);
+    quantity = getXmlAttributeInt(element, "qty", quantity);
+    buyMessage = getXmlAttribute(element, "msg_buy", buyMessage);
+    noManaMessage = getXmlAttribute(element, "msg_no_mana", noManaMessage);
 }
 
 void ArtHintItem::willAppear()
@@ -25,6 +33,7 @@ void ArtHintItem::willAppear()
         if (auto* button = findChildOf<JButton>(name))
             button->delegate = this;
     write("desc", true, description);
+    write("price", false, std::to_string(price));
     refresh();
     EventDispatcher::instance().subscribe("commodity_cgf_changed", this);
 }
@@ -97,4 +106,47 @@ void ArtHintItem::write(const std::string& child, bool isKey, const std::string&
 {
     if (auto* label = findChildOf<Label>(child))
         label->setText(isKey, text);
+}
+
+// Buying more
+
+static bool hasUnlimitedMana()
+{
+    return Application::instance()->getConfig()->getBool("mana_unlimited_purchased");
+}
+
+bool ArtHintItem::canBuy() const
+{
+    const Commodity* mana = findCommodity("mana");
+    return commodity && mana && (hasUnlimitedMana() || mana->getAmount() >= static_cast<uint32_t>(price));
+}
+
+void ArtHintItem::showBuyBox()
+{
+    Application& application = *Application::instance();
+    if (!canBuy())
+    {
+        application.showMessageBox(nullptr, 0, noManaMessage, "MESSAGEBOX_CANCEL");
+        return;
+    }
+    if (hasUnlimitedMana())
+        return buyHint();
+    const std::string question = formatString(localizedText(buyMessage), quantity);
+    if (JMessageBox* box = application.showMessageBox(this, 0, question, "MESSAGEBOX_YES", "MESSAGEBOX_NO"))
+        box->setPrice(std::to_string(price));
+}
+
+void ArtHintItem::dialogClosed(Dialog* dialog, DialogTag)
+{
+    const auto* box = dynamic_cast<JMessageBox*>(dialog);
+    if (box && box->getResult() == JMessageBox::LeftButton)
+        buyHint();
+}
+
+void ArtHintItem::buyHint()
+{
+    if (!canBuy())    // the mana may have been spent while the box was open
+        return;
+    findCommodity("mana")->spend(price);
+    commodity->add(quantity, false);
 }

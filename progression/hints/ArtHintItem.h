@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/EventDispatcher.h"
+#include "ui/Dialog.h"
 #include "ui/widgets/JButton.h"
 
 #include <string>
@@ -13,7 +14,10 @@ class Commodity;
 // Children, of which any may be missing: the buttons "use", "use_d" (shown while there is none) and "buy"; the texts
 // "desc", "remain" and, until the next one comes, "timer" in place of "text"; the progress "bar"; "use_disable" and
 // "border_disable" are only shown while there is none, "border_enable" while there is one or one is on its way.
-class ArtHintItem : public Widget, public JButtonDelegate, public EventListener
+//
+// Where more can be bought for mana, it is told at what price, how many at once and how to ask; "price" shows it:
+// <ArtHintItem commodity="ha_show_ele" price="price_show_ele" qty="3" msg_buy="BUY" msg_no_mana="SHOP_NO_MANA">
+class ArtHintItem : public Widget, public JButtonDelegate, public EventListener, public DialogDelegate
 {
 public:
     using Widget::Widget;
@@ -24,14 +28,22 @@ public:
     void update(double elapsedMs) override;
     void buttonClicked(JButton* button) override;
     bool onEvent(const Event& event) override;
+    void dialogClosed(Dialog* dialog, DialogTag tag) override;
+    void showBuyBox();
 
 private:
     void refresh();
     void showRecharge(int64_t remaining, int64_t interval);
     void show(const std::string& child, bool visible);
     void write(const std::string& child, bool isKey, const std::string& text);
+    bool canBuy() const;
+    void buyHint();
 
     std::string commodityName;
     std::string description;
     Commodity* commodity = nullptr;
+
+    int price = 50;
+    int quantity = 10;
+    std::string buyMessage, noManaMessage;
 };

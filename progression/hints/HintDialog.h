@@ -13,12 +13,16 @@ public:
 
 int getHintKind(const Event& useHint);    // the kind that "event_artifact_use_hint" names, 1 to 3; 0: another good
 
-// "HintDialog": a popup with an ArtHintItem for each kind of hint, from "hint/hint.xml". Its owner shows it as a child
-// and takes it away when the pointer is released, wherever that is: until then the popup takes all input.
+// "HintDialog": a popup with an ArtHintItem for each kind of hint. Its owner hides it when the pointer is released,
+// wherever that is: until then the popup takes all input. Without a delegate the owner hears of the choice by itself.
 class HintDialog : public Dialog, public EventListener
 {
 public:
-    HintDialog();
+    explicit HintDialog(const std::string& layoutFile = "hint/hint.xml");
+
+    void showAbove(const Widget* button, Widget& screen);    // points at it, as far as the screen has room
+    void hide();
+    bool isShown() const { return getParent() != nullptr; }
 
     void willAppear() override;
     void didDisappear() override;

@@ -1,0 +1,89 @@
+#include "progression/artifacts/ArtHintControl.h"
+
+#include "core/Application.h"
+#include "core/Random.h"
+#include "game/OpenedElementsManager.h"
+#include "game/widgets/AlphabetWidget.h"
+#include "game/widgets/ElementSlot.h"
+#include "game/widgets/GroupImage.h"
+#include "progression/artifacts/Artifact.h"
+
+#include <algorithm>
+
+static std::string takeRandom(std::vector<std::string>& names)
+{
+    const auto chosen = names.begin() + randomIndex(static_cast<int>(names.size()));
+    const std::string name = *chosen;
+    names.erase(chosen);
+    return name;
+}
+
+// Half of the list
+
+std::string FiftyFiftyHintControl::activate()
+{
+    const std::vector<std::string>& wanted = screen.getArtifact()->elements;
+    const AlphabetWidget::Elements listed = screen.getAlphabet()->getElements();
+    std::vector<std::string> wrong;
+    for (const auto& [name, element] : listed)
+        if (std::ranges::find(wanted, name) == wanted.end())
+            wrong.push_back(name);
+    if (wrong.empty())
+        return "ART_HINT_ONLY_RIGHT_ONES";
+
+    std::vector<std::string> hidden;
+    const size_t count = std::min(listed.size() / 2, wrong.size());
+    while (hidden.size() < count)
+        hidden.push_back(takeRandom(wrong));
+    screen.hideElements(hidden);
+    return "";
+}
+
+// The groups
+
+std::string GroupHintControl::activate()
+{
+    if (shown)
+        return "ART_HINT_GROUPS_ARE_SHOWN";
+    const auto& found = Application::instance()->getOpenedElements()->getVisible();
+    const std::vector<std::string>& wanted = screen.getArtifact()->elements;
+    const WidgetList& places = screen.getLayout()->findChild("groups", true)->getChildren();
+    for (size_t i = 0; i < std::min(wanted.size(), places.size()); ++i)
+    {
+        auto image = std::make_unique<GroupImage>(found.at(wanted[i])->group);
+        image->showBadge = false;
+        image->setRect(places[i]->getBounds());
+        image->willAppear();
+        places[i]->adopt(std::move(image), 0);
+    }
+    shown = true;
+    return "";
+}
+
+void GroupHintControl::deactivate()
+{
+    shown = false;
+    if (Widget* groups = screen.getLayout()->findChild("groups", true))
+        for (Widget* place : groups->getChildren())
+            place->removeAllChildren();
+}
+
+// One element
+
+std::string ElementHintControl::activate()
+{
+    std::vector<std::string> missing = screen.getArtifact()->elements;
+    std::vector<ElementSlot*> empty;
+    for (ElementSlot* slot : screen.getSlots())
+        if (!slot->getElement())
+            empty.push_back(slot);
+        else if (const auto wanted = std::ranges::find(missing, slot->getElement()->getElementName());
+                 wanted != missing.end())
+            missing.erase(wanted);
+    if (empty.empty())
+        return "ART_HINT_NEEDS_ROOM";
+
+    const std::string name = takeRandom(missing);
+    empty[randomIndex(static_cast<int>(empty.size()))]->setElement(std::make_unique<ElementWidget>(name));
+    return "";
+}

@@ -1,0 +1,47 @@
+#include "progression/artifacts/ArtifactsDesc.h"
+
+#include "core/Config.h"
+#include "core/EventDispatcher.h"
+#include "game/widgets/ElementSlot.h"
+#include "progression/artifacts/ArtifactMng.h"
+#include "progression/artifacts/ArtifactPlaces.h"
+#include "ui/text/Localization.h"
+#include "ui/text/SimpleMessageQueue.h"
+#include "ui/widgets/JImage.h"
+#include "ui/widgets/Label.h"
+
+void ArtifactsDesc::willAppear()
+{
+    Layout::willAppear();
+    if (const std::string id = Application::instance()->getMessageQueue()->getMessage("artifactID"); !id.empty())
+        set("artifactID", id);
+    if (Artifact* const artifact =
+            Application::instance()->getArtifacts()->getArtifact(getPropertyOr(this, "artifactID", "")))
+        show(*artifact);
+}
+
+void ArtifactsDesc::show(const Artifact& artifact)
+{
+    if (auto* desc = findChildOf<Label>("desc"))
+        desc->setText(true, artifact.desc);
+    if (auto* icon = findChildOf<JImage>("icon"))
+        icon->setImagePath(artifact.getImage());
+
+    const std::vector<ElementSlot*> slots = takePlaces(findChild("slots", true), artifact.elements.size());
+    for (size_t i = 0; i < slots.size(); ++i)
+        slots[i]->setElement(std::make_unique<ElementWidget>(artifact.elements[i]));
+
+    const bool isForKids = Application::instance()->getConfig()->getBool("options_kids_safe");
+    const Localization* texts = Localization::instance();
+    if (Widget* wiki = findChild("wiki", true))
+        wiki->setVisible(!isForKids && texts && !texts->getLink(artifact.id).empty());
+    sendEvent("set_art_desc_header", this, &artifact);
+}
+
+bool ArtifactsDesc::handleCommand(const std::string& name, const std::vector<std::string>&)
+{
+    if (name != "wiki")
+        return false;
+    Application::instance()->openWikipedia(getPropertyOr(this, "artifactID", ""));
+    return true;
+}

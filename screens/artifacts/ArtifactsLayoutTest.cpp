@@ -1,0 +1,191 @@
+#include "game/widgets/AlphabetWidget.h"
+#include "game/widgets/ElementSlot.h"
+#include "playfield/PlayfieldScreen.h"
+#include "progression/artifacts/ArtifactsDesc.h"
+#include "progression/artifacts/ArtifactsLandscapeLayout.h"
+#include "progression/hints/ArtHintItem.h"
+#include "screens/RegisterScreens.h"
+#include "ui/JMessageBox.h"
+#include "ui/widgets/Label.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::UnorderedElementsAre;
+
+// The riddle of the hot spring, whose answer is rain, stone and lava.
+class Artifacts : public PlayfieldScreen
+{
+protected:
+    Artifacts()
+    {
+        registerScreenTypes();
+        const Game& game = *flow->getGame("main_game_1");
+        flow->openedElements.clear();    // three rows of the list, so that nobody has to scroll
+        for (const char* name : {"Lava", "Lightning", "Rain", "Rainbow", "Sand", "Sea", "Stone", "Sun"})
+            flow->openedElements.addOpened(&game, game.getElement(name));
+        artifacts.emplace();
+        hotSpring = artifacts->getArtifact("01_hot_spring");
+        messageQueue.addMessage("artifactID", hotSpring->id);
+        screen = &open<ArtifactsLandscapeLayout>("artifacts/artifacts.xml");
+        update(16, 2);
+    }
+
+    static ofPoint centreOf(const Widget& widget)
+    {
+        return widget.getGlobalTransform().transformPoint(widget.getBounds().getCenter());
+    }
+    Widget& item(const std::string& element) { return *screen->getAlphabet()->findChild(element, true); }
+    void tap(const Widget& widget) { click(centreOf(widget).x, centreOf(widget).y); }
+    void drag(const ofPoint& from, const ofPoint& to)
+    {
+        root->touchDown(from);
+        root->touchMoved(from + ofPoint{10, 0});
+        root->touchMoved(to);
+        root->touchUp(to);
+    }
+    std::vector<std::string> inSlots() const
+    {
+        std::vector<std::string> names;
+        for (const ElementSlot* slot : screen->getSlots())
+            names.push_back(slot->getElement() ? slot->getElement()->getElementName() : "");
+        return names;
+    }
+    std::string shownPartOf(const std::string& button)
+    {
+        for (const Widget* part : find<Widget>(button)->getChildren())
+            if (part->isVisible())
+                return part->getName();
+        return "";
+    }
+    uint32_t countOf(const std::string& good) { return commodities.getCommodity(good)->getAmount(); }
+    JMessageBox* showMessageBox(DialogDelegate* delegate, DialogTag tag, const std::string& message,
+                                const std::string& first, const std::string& second = "") override
+    {
+        PlayfieldScreen::showMessageBox(delegate, tag, message, first, second);
+        return &box;
+    }
+
+    struct Box : JMessageBox
+    {
+        void answer(int value) { result = value; }
+    } box;
+    Artifact* hotSpring;
+    ArtifactsLandscapeLayout* screen;
+};
+
+TEST_F(Artifacts, theRightElementsInAnyOrderMakeTheArtifact)
+{
+    EXPECT_EQ(shownPartOf("submit"), "disabled");
+    for (const char* element : {"Lava", "Sea", "Rain"})
+        tap(item(element));
+    EXPECT_EQ(shownPartOf("submit"), "normal");
+    screen->handleCommand("submit", {});
+    EXPECT_FALSE(hotSpring->opened);
+
+    tap(*screen->getSlots()[1]);    // takes the sea out
+    EXPECT_EQ(shownPartOf("submit"), "disabled");
+    tap(item("Stone"));
+    EXPECT_THAT(inSlots(), ElementsAre("Lava", "Stone", "Rain"));
+    screen->handleCommand("submit", {});
+    EXPECT_TRUE(hotSpring->opened);
+    EXPECT_EQ(shownPartOf("submit"), "disabled");
+    EXPECT_THAT(messages, ElementsAre(HasSubstr(texts.getString(hotSpring->name))));
+
+    SaveQueue::instance().finish();
+    EXPECT_THAT(files.files[getSavePath("artifacts_save.xml")], HasSubstr("<Opened>1</Opened>"));
+}
+
+TEST_F(Artifacts, aSlotCatchesWhatIsDroppedNearIt)
+{
+    const ofPoint first = centreOf(*screen->getSlots()[0]), second = centreOf(*screen->getSlots()[1]);
+    drag(centreOf(item("Rain")), first + ofPoint{-40, -60});
+    EXPECT_THAT(inSlots(), ElementsAre("Rain", "", ""));
+    EXPECT_TRUE(item("Rain").isVisible());
+    drag(centreOf(item("Stone")), first + ofPoint{0, 120});
+    EXPECT_THAT(inSlots(), ElementsAre("Rain", "", "")) << "too far away";
+
+    drag(first, second);    // from slot to slot
+    EXPECT_THAT(inSlots(), ElementsAre("", "Rain", ""));
+    drag(centreOf(item("Lava")), second);
+    EXPECT_THAT(inSlots(), ElementsAre("", "Lava", ""));
+    drag(second, second + ofPoint{0, -300});    // thrown away
+    EXPECT_THAT(inSlots(), ElementsAre("", "", ""));
+}
+
+TEST_F(Artifacts, aHintIsSpentOnlyWhenItTellsSomething)
+{
+    const auto useHint = [&](const std::string& name)
+    {
+        sendTextEvent("event_artifact_use_hint", nullptr, name);
+        update(16, 2);
+    };
+    const auto countListed = [&] { return screen->getAlphabet()->getItems().size(); };
+
+    const uint32_t halves = countOf("ha_fifty_fifty");
+    const size_t listed = countListed();
+    useHint("ha_fifty_fifty");
+    EXPECT_EQ(countListed(), listed - listed / 2);
+    while (countListed() > 3)
+        useHint("ha_fifty_fifty");
+    EXPECT_THAT(screen->getAlphabet()->getItems(), testing::SizeIs(3));
+    const uint32_t left = countOf("ha_fifty_fifty");
+    EXPECT_LT(left, halves);
+    useHint("ha_fifty_fifty");
+    EXPECT_EQ(countOf("ha_fifty_fifty"), left) << "only the answer is left";
+
+    const uint32_t groups = countOf("ha_show_group");
+    useHint("ha_show_group");
+    useHint("ha_show_group");
+    EXPECT_EQ(countOf("ha_show_group"), groups - 1) << "once is enough";
+    const Widget& places = *find<Widget>("groups");
+    EXPECT_EQ(places.getChildren()[2]->getChildren().size(), 1u);
+    tap(item("Rain"));
+    EXPECT_TRUE(places.getChildren()[2]->getChildren().empty());
+
+    const uint32_t elements = countOf("ha_show_ele");
+    useHint("ha_show_ele");
+    useHint("ha_show_ele");
+    EXPECT_THAT(inSlots(), UnorderedElementsAre("Rain", "Stone", "Lava"));
+    useHint("ha_show_ele");
+    EXPECT_EQ(countOf("ha_show_ele"), elements - 2) << "no place for another one";
+}
+
+TEST_F(Artifacts, moreHintsCostManaThatIsStillThereWhenThePlayerAgrees)
+{
+    screen->handleCommand("change_pane", {"hints"});
+    update(16, 2);
+    auto& row = *find<ArtHintItem>("ha_show_ele");
+    Commodity& mana = *commodities.getCommodity("mana");
+    const uint32_t hints = countOf("ha_show_ele"), price = config.getInt("price_show_ele");
+    mana.spend(mana.getAmount());
+    row.showBuyBox();
+    EXPECT_EQ(messages.back(), "SHOP_NO_MANA");
+
+    mana.add(price, false);
+    row.showBuyBox();
+    EXPECT_EQ(messages.back(), "3 more of these hints?");
+    EXPECT_EQ(box.getPrice(), std::to_string(price));
+    box.answer(JMessageBox::LeftButton);
+    for (const char* when : {"in time", "after the mana has gone"})
+    {
+        row.dialogClosed(&box, 0);
+        EXPECT_EQ(countOf("ha_show_ele"), hints + 3) << when;
+        EXPECT_EQ(mana.getAmount(), 0u) << when;
+    }
+}
+
+TEST_F(Artifacts, aTreasureTellsItsStory)
+{
+    hotSpring->opened = true;
+    messageQueue.addMessage("artifactID", hotSpring->id);
+    open<ArtifactsDesc>("artifacts/artifacts_desc.xml");
+    EXPECT_EQ(find<Label>("text")->getText(), texts.getString(hotSpring->name));
+    EXPECT_EQ(find<Label>("desc")->getText(), hotSpring->desc);
+    std::vector<std::string> parts;
+    for (Widget* place : find<Widget>("slots")->getChildren())
+        if (place->isVisible())
+            parts.push_back(dynamic_cast<ElementSlot*>(place)->getElement()->getElementName());
+    EXPECT_EQ(parts, hotSpring->elements);
+}
