@@ -20,20 +20,24 @@ void Dialog::loadFromXml(const std::string& basePath, const TiXmlElement* elemen
     Widget::loadFromXml(basePath, element);
     animate = getXmlAttribute(element, "animate", animate);
     playList = getXmlAttribute(element, "play_list", playList);
-    savedRect = getRect();
     screenAnchor = std::exchange(anchor, AlignWhole);
+    placeOnScreen();
+}
+
+// Its anchor counts on the whole screen, whatever else stands there: the dialog before it may still be going.
+void Dialog::placeOnScreen()
+{
+    const ScreenMetrics& metrics = ScreenMetrics::instance();
+    const ofPoint place = placeAlone(getRect(), screenAnchor, metrics.designWidth, metrics.designHeight);
+    setPositionXY(place.x, place.y);
+    savedRect = getRect();
 }
 
 void Dialog::willAppear()
 {
     Widget::willAppear();
     if (savedRect.width == 0 && savedRect.height == 0)
-        savedRect = getRect();    // that of its children
-    // Its anchor counts on the whole screen, whatever else stands there: the dialog before it may still be going.
-    const ScreenMetrics& metrics = ScreenMetrics::instance();
-    const ofPoint place = placeAlone(savedRect, screenAnchor, metrics.designWidth, metrics.designHeight);
-    savedRect.x = place.x;
-    savedRect.y = place.y;
+        placeOnScreen();    // now that it has the size of its contents
     setRect(savedRect);
     animateWith(easeSinDiminish, 200, false);
     appearChain.update(0);    // its first picture already shows the start of the animation

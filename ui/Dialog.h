@@ -67,6 +67,7 @@ protected:
 private:
     friend class DialogManager;
     void animateWith(EffectorModifier modifier, double duration, bool backwards);
+    void placeOnScreen();
 
     Link<DialogManager> owner;    // while it is shown
     ofRectangle savedRect;        // its place while nothing moves it

@@ -146,6 +146,13 @@ TEST_F(MessageBoxes, standInTheMiddleOfTheScreenEvenWhenOneFollowsAnother)
     ask("Second");
     EXPECT_EQ(first->getRect().getCenter().x, width / 2);
     EXPECT_EQ(dialogs.getCurrentDialog()->getRect().getCenter().x, width / 2);
+
+    write("lower.xml", "<MessageBox xml='message_box/message_box.xml' y='300'/>");
+    JMessageBox* lower = boxes.acquire("lower.xml");
+    lower->willAppear();
+    EXPECT_EQ(lower->getRect().getCenter().x, width / 2);
+    EXPECT_EQ(lower->getRect().y, 300);
+    lower->finishClose();
 }
 
 TEST_F(MessageBoxes, centreTheirMessageTogetherWithItsPrice)

@@ -123,7 +123,7 @@ bool Label::fitToChildren(bool visibleOnly)
         return true;
 
     ofRectangle rect = getRect();
-    if (hasFittedHeight())
+    if (hasFittedHeight() && !text.empty())
         rect.height = 0;
     if (!isFormatted)
         formatText(rect.width != 0 ? rect.width : ScreenMetrics::instance().designWidth);
