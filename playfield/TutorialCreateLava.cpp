@@ -65,24 +65,48 @@ bool TutorialCreateLava::onEvent(const Event& event)
     return TutorialCondition::onEvent(event);
 }
 
+namespace
+{
+struct ShownPlayfield
+{
+    ShownPlayfield()
+    {
+        Layout* const screen = Application::instance()->getCurrentLayout();
+        upright = dynamic_cast<LayoutGroups*>(screen);
+        table = screen && !upright ? screen->findChildOf<Table>("game") : nullptr;
+    }
+    bool isAtRest() const
+    {
+        const ChangeWidgetController* screens = Application::instance()->getNavigation();
+        const bool isStill = upright ? !upright->isMoving() : table && !table->isAnimating();
+        return isStill && screens->isIdle() && !screens->isBusy();
+    }
+
+    LayoutGroups* upright;
+    const Table* table;    // null when there is an upright one
+};
+}
+
+bool TutorialCreateLava::check()
+{
+    fresh = fresh && ShownPlayfield().isAtRest();    // what the arrows point at is on its way
+    return TutorialCondition::check();
+}
+
 void TutorialCreateLava::step()
 {
-    const ChangeWidgetController* screens = Application::instance()->getNavigation();
-    Layout* const screen = Application::instance()->getCurrentLayout();
-    auto* upright = dynamic_cast<LayoutGroups*>(screen);
-    const auto* table = screen && !upright ? screen->findChildOf<Table>("game") : nullptr;
-    const bool isAtRest = upright ? !upright->isMoving() : table && !table->isAnimating();
-    if (!isAtRest || !screens->isIdle() || screens->isBusy())
-        return;    // what it would point at is still on its way
+    const ShownPlayfield playfield;
+    if (!playfield.isAtRest())
+        return;
 
     fresh = true;
     const Game* game = Application::instance()->getGameFlow()->getCurrentGame();
     if (state == ElementShown || (state == Waiting && game->isElementReady(finalElement)))
         complete();
-    else if (upright)
-        guideUpright(*upright);
+    else if (playfield.upright)
+        guideUpright(*playfield.upright);
     else
-        guide(*table);
+        guide(*playfield.table);
 }
 
 void TutorialCreateLava::complete()

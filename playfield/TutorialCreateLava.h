@@ -15,6 +15,7 @@ public:
 
     void load(const TiXmlElement* element) override;
     void skip() override { state = Complete; }
+    bool check() override;
     bool onEvent(const Event& event) override;
 
 protected:

@@ -356,7 +356,10 @@ TEST_F(Playfield, aNewPlayerIsLedToTheFirstReactionAndToWhatCameOfIt)
 
     expectArrowAt(in<Widget>(0, "Flames"));
     EXPECT_TRUE(isArrowShown("arrow_goal"));
-    openGroup(0, "Ground");    // the player looks around first
+    tap(*in<GroupImage>(0, "Ground"));    // the player looks around first
+    update(20);
+    EXPECT_FALSE(isArrowShown("arrow_group_expand")) << "while the groups are moving";
+    rest();
     expectArrowAt(in<GroupImage>(0, "group"));
     EXPECT_FALSE(isArrowShown("arrow_goal"));
     tap(*in<GroupImage>(0, "group"));
