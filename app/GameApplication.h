@@ -158,6 +158,7 @@ private:
     void loadGames();
     void loadNotifications();
     void loadArtifacts();
+    void loadAchievements();
     void loadElementPictures();    // app/setup/PlaySetup.cpp
     void loadGroupPictures();
     void startProduct();

@@ -13,6 +13,7 @@ void GameApplication::setupStage2()
     addSetupStep([this] { loadNotifications(); });
     addSetupStep([this] { loadArtifacts(); });
     addSetupStep([this] { runSaveConversion(false); });
+    addSetupStep([this] { loadAchievements(); });
     addSetupStep([this] { loadGroupPictures(); });
     addSetupStep([this] { loadElementPictures(); });
     addSetupStep([this] { startProduct(); });

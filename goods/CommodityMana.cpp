@@ -12,8 +12,7 @@ void CommodityMana::add(uint32_t amount, bool bought)
 
 void CommodityMana::spend(uint32_t amount)
 {
-    int price = static_cast<int>(amount);
-    sendEvent("mana_subtracted", this, &price);
+    sendEvent("mana_subtracted", this, &amount);
 
     const Config& config = *Application::instance()->getConfig();
     if (!config.getBool("mana_unlimited_purchased"))

@@ -33,21 +33,31 @@ struct Product : testing::Test, GameFixture
     }
 };
 
-struct Achievements : Product, AchievementsMng
+struct Achievements : Product
 {
-    bool isAchievementDone(const std::string& id) const override { return done.contains(id); }
-    void completeAchievement(int delay, const std::string& id) override { given[id] = delay; }
-
-    std::map<std::string, int> check(const std::string& line = "")
+    Achievements()
     {
-        given.clear();
+        std::string all;
+        for (const char* id : {"605742", "605752", "605762", "605772", "605782", "605822", "605862", "605892", "605962",
+                               "605982", "605992", "740512"})
+            all += "<Achievement openfeintid='" + std::string(id) + "'/>";
+        write("achievements.xml", "<Achievements>" + all + "</Achievements>");
+        achievements.emplace();
+    }
+
+    std::set<std::string> check(const std::string& line = "")
+    {
+        achievements->resetAll();
         const Game& game = *flow->getCurrentGame();
-        AchievementsCheckerQuorvane().check(*this, line, game.getOpenedElements(), game.getOpenedGroups());
+        AchievementsCheckerQuorvane().check(*achievements, line, game.getOpenedElements(), game.getOpenedGroups());
+        std::set<std::string> given;
+        for (const auto& [id, achievement] : achievements->getAchievements())
+            if (achievement.done)
+                given.insert(id);
         return given;
     }
 
-    std::set<std::string> done;
-    std::map<std::string, int> given;
+    std::optional<AchievementsMng> achievements;
 };
 
 TEST_F(Achievements, areGivenForWhatHappens)
@@ -55,18 +65,15 @@ TEST_F(Achievements, areGivenForWhatHappens)
     const struct
     {
         const char* line;
-        std::map<std::string, int> given;
+        std::set<std::string> given;
     } cases[] = {
-        {"", {}},
-        {"Fire,Water,Steam,\n", {}},
-        {"Fire,Fire,Life,\n", {{"605892", 0}}},
-        {"Reviewer", {{"605992", 60}}},
-        {"Fan Club Member\n", {{"605962", 0}}},
-        {"Follower", {{"605982", 0}}},
+        {"", {}},         {"Fire,Water,Steam,\n", {}},       {"Fire,Fire,Life,\n", {"605892"}},
+        {"Reviewer", {}}, {"Fan Club Member\n", {"605962"}}, {"Follower", {"605982"}},
         {"Mana,25", {}},
     };
     for (const auto& [line, expected] : cases)
         EXPECT_EQ(check(line), expected) << line;
+    EXPECT_EQ(achievements->getAchievement("605992")->dt, 60) << "time to write the review";
 }
 
 TEST_F(Achievements, areGivenForGamesThatAreFinishedWithFewHints)
@@ -78,12 +85,12 @@ TEST_F(Achievements, areGivenForGamesThatAreFinishedWithFewHints)
     } cases[] = {{"0", true}, {"1", true}, {"2", false}};
     Game& game = *flow->getCurrentGame();
     game.openElement("Life");
-    EXPECT_THAT(check(), ElementsAre(Pair("605752", 0)));
+    EXPECT_THAT(check(), ElementsAre("605752"));
     game.setCompleted(true);
     for (const auto& [hints, few] : cases)
     {
         game.set("HINT_USED", hints);
-        const std::map<std::string, int> given = check();
+        const std::set<std::string> given = check();
         EXPECT_TRUE(given.contains("605772"));
         EXPECT_EQ(given.contains("605822"), few) << hints;
     }

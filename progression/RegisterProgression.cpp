@@ -2,6 +2,7 @@
 
 #include "core/Factory.h"
 #include "progression/ToolbarButton.h"
+#include "progression/achievements/AchievementsLayout.h"
 #include "progression/artifacts/ArtCompleteWidget.h"
 #include "progression/artifacts/ArtifactSubmit.h"
 #include "progression/artifacts/ArtifactsDesc.h"
@@ -9,6 +10,7 @@
 #include "progression/artifacts/ArtifactsPortraitLayout.h"
 #include "progression/hints/ArtHintItem.h"
 #include "progression/hints/HintDialog.h"
+#include "progression/notifications/NotificationWidget.h"
 #include "progression/tutorials/TutorialArrow.h"
 #include "progression/tutorials/TutorialHintDialog.h"
 #include "progression/tutorials/TutorialShowHint.h"
@@ -33,8 +35,10 @@ static void registerTutorials()
 
 void registerProgressionTypes()
 {
+    registerFactory<AchievementsLayout>("LayoutAchievements");
     registerFactory<ArtHintItem>("ArtHintItem");
     registerFactory<HintDialog>("HintDialog");
+    registerFactory<NotificationWidget>("Notification");
     registerFactory<ToolbarButton>("ToolbarButton");
     registerArtifacts();
     registerTutorials();

@@ -116,6 +116,11 @@ void Play::solvePuzzle()
 
 void Play::findEverythingAgain()
 {
+    player.click("achievements");
+    player.lookFor("reset");    // only for somebody who has some
+    takePicture("achievements");
+    player.click("back");
+
     openPuzzle();
     openGroups("People", "Skies");
     player.lookFor("left Human");

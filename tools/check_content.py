@@ -17,13 +17,14 @@ import xml.etree.ElementTree as ElementTree
 
 ROOT = pathlib.Path(__file__).resolve().parent.parent
 DATA = ROOT / "data"
+ACHIEVEMENTS = DATA / "data/achievements.xml"
 
 GROUP_SIZE = 10    # a pane has ten slots, and a group of a puzzle holds ten units
 RESERVED = {"game", "groups", "elements", "group", "empty"}    # the screens look up their own parts by these names
 GIVEN = {"Void"}    # the match games hand it out
 STILL_TO_COME = {"Planet", "PinCode", "Shop", "ShopMoney"}    # screens
 SPARED = {"_mask", "animated_area", "back_main", "black", "content_widget", "controller", "count", "element", "frame",
-          "group", "group_frame", "icon_off", "pentagram_stat", "power", "reset", "show_scene", "time",
+          "group", "group_frame", "icon_off", "pentagram_stat", "power", "show_scene", "time",
           "GlowTutorialTwoAHalf"}    # what code looks for on a screen, and ours do without
 PLAYERS = 20    # how many play each package, each in an order of their own
 STUCK = 2    # with fewer new things in reach a player is stuck, unless the end is near
@@ -196,6 +197,8 @@ def check_texts(packages, elements):
         if "localization" not in path.parts:
             for key, line in lines_of(path, r'\b(?:text|alias|format|title|header|short_desc|long_desc)="([A-Z][A-Z0-9_]+)"').items():
                 wanted.setdefault(key, (path, line))
+    for key, line in lines_of(ACHIEVEMENTS, r'\b(?:name|desc)="([^"]+)"').items():
+        wanted.setdefault(key, (ACHIEVEMENTS, line))
     filled = {}    # code puts something in
     for path in sources():
         for key, line in lines_of(path, r'\b(?:localizedText|showMessageBox)\([^;]*?"([A-Z][A-Z0-9_]+)"').items():
@@ -241,12 +244,33 @@ def check_pictures(packages, elements):
             fault(package.elements_path, lines_of(package.elements_path, r'group="([^"]+)"')[group], f"{group} has no picture")
 
 
-def check_layouts(built):
+def check_achievements(pictures):
+    """Each can be earned, and has a picture and a card on the screen of every shape."""
+    rules = "".join((ROOT / path).read_text(encoding="utf-8") for path in
+                    ("product/AchievementsCheckerQuorvane.cpp", "progression/achievements/AchievementsMng.cpp"))
+    achievements = lines_of(ACHIEVEMENTS, r'openfeintid="([^"]*)"')
+    for name, line in achievements.items():
+        if f'"{name}"' not in rules:
+            fault(ACHIEVEMENTS, line, f"nothing that the player does gives {name}")
+    for path in DATA.glob("aspect/*/achievements/list.xml"):
+        cards = lines_of(path, r'name="a(\w+)"')
+        for name in achievements.keys() - cards.keys():
+            fault(path, 1, f"{name} has no card")
+        for name in cards.keys() - achievements.keys():
+            fault(path, cards[name], f"there is no achievement {name}")
+    for file, line in lines_of(ACHIEVEMENTS, r'image="([^"]*)"').items():
+        if pictures is not None and file not in pictures:
+            fault(ACHIEVEMENTS, line, f"there is no {file}")
+
+
+def find_pictures(built):
+    return {str(path.relative_to(folder)) for folder in built.glob("aspect/*/resolution/*") for path in folder.rglob("*.png")}
+
+
+def check_layouts(pictures):
     """Every shape of screen has its own layouts and shares those in any/."""
     aspects, parts = DATA / "aspect", ROOT / "assets/pictures/parts"
     particles = {str(path.relative_to(parts)) for path in parts.rglob("*.xml")}
-    pictures = {str(path.relative_to(folder)) for folder in built.glob("aspect/*/resolution/*") for path in folder.rglob("*.png")} \
-        if built else None
     for shape in sorted(path.name for path in aspects.iterdir() if path.name != "any"):
         layouts = {str(path.relative_to(folder)): path for folder in (aspects / "any", aspects / shape)
                    for path in folder.rglob("*.xml")}
@@ -298,7 +322,9 @@ def main():
     check_texts(packages, elements)
     check_pictures(packages, elements)
     check_calls()
-    check_layouts(pathlib.Path(sys.argv[1]) if len(sys.argv) > 1 else None)
+    pictures = find_pictures(pathlib.Path(sys.argv[1])) if len(sys.argv) > 1 else None
+    check_achievements(pictures)
+    check_layouts(pictures)
     for path, line, text in sorted(faults):
         print(f"{path}:{line}: {text}")
     if faults:

@@ -5,6 +5,7 @@
 #include "game/state/GameFlow.h"
 #include "goods/CommodityManager.h"
 #include "goods/NotificationMng.h"
+#include "progression/achievements/AchievementsMng.h"
 #include "progression/artifacts/ArtifactMng.h"
 
 void GameApplication::loadPlayer()
@@ -37,4 +38,9 @@ void GameApplication::loadNotifications()
 void GameApplication::loadArtifacts()
 {
     managers->artifacts = managers->keep(std::make_unique<ArtifactMng>());
+}
+
+void GameApplication::loadAchievements()
+{
+    managers->achievements = managers->keep(std::make_unique<AchievementsMng>());
 }

@@ -1,0 +1,76 @@
+#include "progression/achievements/AchievementsLayout.h"
+#include "core/LocalizedText.h"
+#include "game/state/GameFlow.h"
+#include "progression/RegisterProgression.h"
+#include "progression/achievements/AchievementsMng.h"
+#include "ui/TestScreen.h"
+#include "ui/widgets/Label.h"
+
+class AchievementsScreen : public TestScreen
+{
+protected:
+    AchievementsScreen()
+    {
+        registerProgressionTypes();
+        setLocalizedTextSource([this](const std::string& key) { return texts.getString(key); });
+        layouts.addLayout("LayoutAchievements", "Achievements", "achievements/achievements.xml");
+        achievements.completeAchievement(0, done);
+        navigation.changeLayout("Achievements", "");
+        frames(5);
+    }
+    ~AchievementsScreen() override { setLocalizedTextSource(nullptr); }
+
+    AchievementsMng* getAchievements() const override { return &achievements; }
+    JMessageBox* fillMessageBox(JMessageBox* box, DialogDelegate* delegate, DialogTag tag, const std::string& message,
+                                const std::string& first, const std::string& second) override
+    {
+        box->setTexts(message, first, second);
+        dialogs.showDialog(box, this, delegate, tag);
+        return box;
+    }
+
+    Widget* see(const std::string& name) { return getCurrentLayout()->findChild(name, true); }
+    std::string getPicture(const std::string& id) { return see("a" + id)->findChildOf<JImage>("icon")->imagePath; }
+    std::string getProgress() { return getCurrentLayout()->findChildOf<Label>("achi_percent")->getText(); }
+
+    const std::string done = "605732", open = "605842";
+    mutable AchievementsMng achievements;
+};
+
+TEST_F(AchievementsScreen, showsMedalsAndLocksUntilAllAreGivenBack)
+{
+    const std::string lock = "achievements/lock_achievement.png";
+    EXPECT_EQ(getPicture(done), "achievements/first_breeze.png");
+    EXPECT_EQ(getPicture(open), lock);
+    EXPECT_EQ(getProgress(), "1 of 16");
+
+    dynamic_cast<JButton*>(see("reset"))->click();
+    ASSERT_EQ(messages, std::vector<std::string>{"RESET_ACHIEVEMENTS"});
+    struct Answer : JMessageBox
+    {
+        explicit Answer(int button) { result = button; }
+    };
+    auto& screen = dynamic_cast<AchievementsLayout&>(*getCurrentLayout());
+    for (const int button : {JMessageBox::RightButton, JMessageBox::LeftButton})
+    {
+        EXPECT_EQ(getPicture(done), "achievements/first_breeze.png");
+        Answer answer(button);
+        screen.dialogClosed(&answer, 0);
+    }
+    EXPECT_EQ(getPicture(done), lock);
+    EXPECT_EQ(getProgress(), "0 of 16");
+    EXPECT_FALSE(see("reset")->isVisible());
+}
+
+TEST_F(AchievementsScreen, aCardTellsMoreInABox)
+{
+    dynamic_cast<JButton*>(see("a" + open))->click();
+    frames(5);
+    Dialog* box = dialogs.getCurrentDialog();
+    ASSERT_TRUE(box);
+    EXPECT_EQ(box->findChildOf<JImage>("icon")->imagePath, "achievements/every_reaction.png");
+    EXPECT_EQ(box->findChildOf<Label>("caption")->getText(), achievements.getAchievement(open)->name);
+    box->findChildOf<JButton>("middle")->click();
+    frames(60);
+    EXPECT_TRUE(dialogs.isIdle());
+}
