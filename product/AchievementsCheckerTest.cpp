@@ -1,0 +1,53 @@
+#include "playfield/PlayfieldScreen.h"
+#include "playfield/ReactionAttempt.h"
+#include "product/RegisterProduct.h"
+#include "progression/achievements/AchievementsMng.h"
+
+// Somebody who tries everything, in the game as it is.
+class Journey : public PlayfieldScreen
+{
+protected:
+    Journey()
+    {
+        registerQuorvaneGameTypes();
+        achievements.emplace();
+    }
+    ~Journey() override { factoryRegistry().erase("achievements_checker"); }
+
+    void play(const std::string& package)
+    {
+        flow->setCurrentGame(package);
+        Game& game = *flow->getCurrentGame();
+        game.savePath.clear();    // a save after each reaction takes its time
+        for (bool isNew = true; isNew;)
+        {
+            isNew = false;
+            for (const LogicReactionInfo& reaction : game.getReactionTable())
+                isNew = (game.getMadeCount(reaction.source) == 0 && react(reaction.source)) || isNew;
+        }
+        flow->runEpisodeScript();
+        EXPECT_TRUE(game.completed) << package;
+    }
+    bool react(const ReactionSource& source)
+    {
+        const Game::ElementMap& known = flow->getCurrentGame()->getOpenedElements();
+        const std::string &first = *source.names.begin(), &second = *source.names.rbegin();
+        if (!known.contains(first) || !known.contains(second))
+            return false;
+        const size_t knownBefore = known.size();
+        EXPECT_EQ(attemptReaction({first, {}}, {second, {}}, nullptr), AttemptOutcome::Reaction) << first << second;
+        if (known.size() > knownBefore)
+            sendEvent("event_element_discovered");
+        return true;
+    }
+
+    std::optional<AchievementsMng> achievements;
+};
+
+TEST_F(Journey, earnsEveryAchievement)
+{
+    for (const char* package : {"main_game_1", "main_game_2", "main_game_3", "main_game_4", "quest_1", "quest_2"})
+        play(package);
+    for (const auto& [id, achievement] : achievements->getAchievements())
+        EXPECT_TRUE(achievement.done) << id << " " << achievement.name;
+}
