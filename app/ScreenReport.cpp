@@ -2,7 +2,7 @@
 
 #include "core/Log.h"
 #include "framework/ScreenMetrics.h"
-#include "game/widgets/BaseElementImage.h"
+#include "game/widgets/ElementSlot.h"
 #include "ui/widgets/JButton.h"
 
 namespace
@@ -11,6 +11,8 @@ void describe(Widget& widget, const std::string& path, std::string& text)
 {
     const float halfFaded = 0.5f;
     if (!widget.isVisible() || widget.getAlpha() < halfFaded)
+        return;
+    if (dynamic_cast<const ElementSlot*>(&widget))    // what the player puts there may be a secret
         return;
 
     const auto* element = dynamic_cast<const BaseElementImage*>(&widget);
