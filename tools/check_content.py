@@ -22,7 +22,7 @@ ACHIEVEMENTS = DATA / "data/achievements.xml"
 GROUP_SIZE = 10    # a pane has ten slots, and a group of a puzzle holds ten units
 RESERVED = {"game", "groups", "elements", "group", "empty"}    # the screens look up their own parts by these names
 GIVEN = {"Void"}    # the match games hand it out
-STILL_TO_COME = {"Planet", "PinCode", "Shop", "ShopMoney"}    # screens
+STILL_TO_COME = {"Planet", "Shop", "ShopMoney"}    # screens
 SPARED = {"_mask", "animated_area", "back_main", "black", "content_widget", "controller", "count", "element", "frame",
           "group", "group_frame", "icon_off", "pentagram_stat", "power", "show_scene", "time",
           "GlowTutorialTwoAHalf"}    # what code looks for on a screen, and ours do without
@@ -242,6 +242,12 @@ def check_pictures(packages, elements):
             fault(package.elements_path, package.element_lines[name], f"{name} has no picture")
         for group in {element["group"] for element in package.elements.values()} - drawn("groups*.txt"):
             fault(package.elements_path, lines_of(package.elements_path, r'group="([^"]+)"')[group], f"{group} has no picture")
+
+    goods, looks = ROOT / "assets/pictures/recipes/goods.txt", {}
+    for picture, line in lines_of(goods, r"^([^#=]+=.+)").items():
+        name, look = map(str.strip, picture.split("="))
+        if looks.setdefault(look, name) != name:
+            fault(goods, line, f"{name} looks like {looks[look]}")
 
 
 def check_achievements(pictures):
