@@ -46,6 +46,11 @@ protected:
         player.click("puzzle_1 play");
         visit("Puzzle", "puzzle");
     }
+    void enterSecret()
+    {
+        for (const char* element : {"Fish", "Book", "Fish", "Air"})
+            player.click(element);
+    }
     void goToMenu()
     {
         while (player.getScreen() != "MainMenu")
@@ -62,6 +67,8 @@ protected:
     void discover();
     void takeHint();
     void solvePuzzle();
+    void switchChildrenModeOn();
+    void switchChildrenModeOff();
     void findEverythingAgain();
 
     RobotPlayer player{GetParam().width, GetParam().height};
@@ -114,6 +121,27 @@ void Play::solvePuzzle()
     seeResult("People", "Human", "Puzzle");
 }
 
+void Play::switchChildrenModeOn()
+{
+    goToMenu();
+    player.click("options");
+    player.click("kids_off");
+    visit("PinCode", "secret");
+    enterSecret();
+    enterSecret();
+    player.lookFor("kids_on");
+    takePicture("options");
+}
+
+void Play::switchChildrenModeOff()
+{
+    goToMenu();
+    player.click("options");
+    player.click("kids_on");
+    enterSecret();
+    player.lookFor("kids_off");
+}
+
 void Play::findEverythingAgain()
 {
     player.click("achievements");
@@ -152,10 +180,12 @@ TEST_P(Play, aFirstEvening)
     goToMenu();
     openPuzzle();
     solvePuzzle();
+    switchChildrenModeOn();
     leave();
 
     player.startAgain();
     findEverythingAgain();
+    switchChildrenModeOff();
     leave();
 }
 
