@@ -104,7 +104,9 @@ void LayoutReactionResult::showReaction(const ReactionMessage& reaction, Widget&
         quote->setup(reaction, names);
     }
     celebrate();
-    showIfPresent("old_element", newCount == 0 && !reaction.isUndo);
+    const bool isKnown = newCount == 0 && !reaction.isUndo;
+    showIfPresent("old_element", isKnown && results.size() < 2);
+    showIfPresent("old_elements", isKnown && results.size() > 1);
     if (newCount > 0)
         sendEvent("event_element_discovered", this, &newCount);
     sendEvent("event_in_reaction_result", this);

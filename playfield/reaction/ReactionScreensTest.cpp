@@ -112,6 +112,7 @@ TEST_F(ReactionScreens, onlyWhatIsNewIsCelebratedAsNew)
         {{{"Lava", true}, {"Steam", true}}, 2, "new_elements"},
         {{{"Lava", true}, {"Lava", true}}, 1, "new_element"},    // two pieces of it
         {{{"Lava", false}}, 0, "old_element"},
+        {{{"Lava", false}, {"Steam", false}}, 0, "old_elements"},
         {{{"Nonsense", true}}, 0, "old_element"},
         {{}, 0, "old_element"},
     };
@@ -122,7 +123,7 @@ TEST_F(ReactionScreens, onlyWhatIsNewIsCelebratedAsNew)
         celebrate(results);
         EXPECT_EQ(discovered, newCount) << reaction.toText();
         EXPECT_EQ(flow->getCurrentGame()->newElements.get("Flames"), newCount > 0) << reaction.toText();
-        for (const char* other : {"new_element", "new_elements", "old_element"})
+        for (const char* other : {"new_element", "new_elements", "old_element", "old_elements"})
             EXPECT_EQ(isShown(other), other == title) << other << " for " << reaction.toText();
         update(16, 100);
         close();

@@ -204,8 +204,13 @@ bool ProfileController::isCharAllowed(int character)
 
 void ProfileController::onTextChanged(EditWidget* edit)
 {
-    if (auto* apply = box ? box->findChildOf<JButton>("middle") : nullptr)
-        enable(*apply, !edit->getText().empty());
+    auto* apply = box ? box->findChildOf<JButton>("middle") : nullptr;
+    if (!apply)
+        return;
+    const bool hasName = !edit->getText().empty();
+    enable(*apply, hasName);
+    if (Widget* caption = apply->findChild("middle_text"))
+        caption->setAlpha(hasName ? 1 : 0.55f);
 }
 
 void ProfileController::onEnter(EditWidget* edit)
