@@ -1,7 +1,6 @@
 #include "media/sound/OpenAlSound.h"
 
 #include "core/Clock.h"
-#include "core/Device.h"
 #include "core/Log.h"
 #include "media/sound/SoundFile.h"
 
@@ -120,8 +119,8 @@ private:
 class Stream : public Voice
 {
 public:
-    Stream(const BaseSound* owner, int channel, float volume, std::shared_ptr<const std::string> bytes, bool loop)
-        : Voice(owner, channel, volume), file(std::move(bytes)), loop(loop)
+    Stream(const BaseSound* owner, int channel, float volume, const std::string& path, bool loop)
+        : Voice(owner, channel, volume), file(path), loop(loop)
     {
         update();
     }
@@ -238,10 +237,7 @@ public:
 
     bool load(const std::string& path, bool stream) override
     {
-        std::string bytes;
-        Device::instance()->readFile(path, bytes);
-        auto content = std::make_shared<const std::string>(std::move(bytes));
-        SoundFile decoder(content);
+        SoundFile decoder(path);
         if (!decoder.isOpen())
         {
             ofLog(OF_ERROR, "%s: no mono or stereo sound", path);
@@ -250,7 +246,7 @@ public:
 
         if (stream)
         {
-            music = std::move(content);
+            music = path;
             return true;
         }
         std::vector<int16_t> samples, piece;
@@ -264,11 +260,11 @@ public:
     bool play(int channel, bool loop, float volume) override
     {
         stop(channel);
-        if (music)
+        if (!music.empty())
             output->voices.push_back(std::make_unique<Stream>(this, channel, volume, music, loop));
         else if (effect)
             output->voices.push_back(std::make_unique<Effect>(this, channel, volume, effect, loop));
-        return music || effect;
+        return !music.empty() || effect;
     }
 
     void stop(int channel) override
@@ -307,7 +303,7 @@ private:
     }
 
     std::shared_ptr<Output> output;
-    std::shared_ptr<const std::string> music;    // the file
+    std::string music;    // the path of the file
     std::shared_ptr<Buffer> effect;
 };
 

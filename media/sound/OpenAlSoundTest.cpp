@@ -1,10 +1,11 @@
 #include "media/sound/OpenAlSound.h"
 
-#include "core/FakeDevice.h"
 #include "media/sound/FakeSoundFactory.h"
 
+#include <Poco/TemporaryFile.h>
 #include <cmath>
 #include <cstdlib>
+#include <fstream>
 #include <gtest/gtest.h>
 
 namespace
@@ -46,8 +47,12 @@ protected:
         factory = createOpenAlSoundFactory();
         ASSERT_TRUE(factory);
         sound = factory->createSound();
-        device.files["tone.wav"] = makeTone(100);
-        device.files["broken.ogg"] = "OggS and then nothing";
+    }
+
+    std::string write(const std::string& bytes) const
+    {
+        std::ofstream(file.path(), std::ios::binary) << bytes;
+        return file.path();
     }
 
     bool ends(int channel)
@@ -60,14 +65,14 @@ protected:
             });
     }
 
-    FakeDevice device;
+    const Poco::TemporaryFile file;
     std::unique_ptr<SoundFactory> factory;
     std::unique_ptr<BaseSound> sound;
 };
 
 TEST_P(OpenAlSoundTest, playsToItsEndOrRoundAndRound)
 {
-    ASSERT_TRUE(sound->load("tone.wav", GetParam()));
+    ASSERT_TRUE(sound->load(write(makeTone(100)), GetParam()));
     ASSERT_TRUE(sound->play(1, false, 1));
     ASSERT_TRUE(sound->play(2, true, 1));
     EXPECT_TRUE(sound->isPlaying(1));
@@ -95,7 +100,7 @@ TEST_P(OpenAlSoundTest, playsToItsEndOrRoundAndRound)
 
 TEST_P(OpenAlSoundTest, aFileThatIsNoSoundStaysSilent)
 {
-    EXPECT_FALSE(sound->load("broken.ogg", GetParam()));
+    EXPECT_FALSE(sound->load(write("OggS and then nothing"), GetParam()));
     EXPECT_FALSE(sound->play(1, false, 1));
 }
 

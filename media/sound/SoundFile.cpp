@@ -2,59 +2,19 @@
 
 #include <algorithm>
 #include <cmath>
-#include <cstring>
 #include <sndfile.h>
 
-namespace
+SoundFile::SoundFile(const std::string& path)
 {
-
-// What the decoder reads from.
-using Memory = SoundFile::Memory;
-
-sf_count_t getSize(void* data)
-{
-    return static_cast<Memory*>(data)->bytes->size();
-}
-
-sf_count_t moveTo(sf_count_t offset, int from, void* data)
-{
-    auto& memory = *static_cast<Memory*>(data);
-    const sf_count_t size = memory.bytes->size();
-    const sf_count_t base = from == SEEK_CUR ? memory.position : from == SEEK_END ? size : 0;
-    return memory.position = std::clamp<sf_count_t>(base + offset, 0, size);
-}
-
-sf_count_t readBytes(void* target, sf_count_t count, void* data)
-{
-    auto& memory = *static_cast<Memory*>(data);
-    count = std::min<sf_count_t>(count, memory.bytes->size() - memory.position);
-    std::memcpy(target, memory.bytes->data() + memory.position, count);
-    memory.position += count;
-    return count;
-}
-
-sf_count_t writeBytes(const void*, sf_count_t, void*)
-{
-    return 0;
-}
-
-sf_count_t tellPosition(void* data)
-{
-    return static_cast<Memory*>(data)->position;
-}
-
-}
-
-SoundFile::SoundFile(std::shared_ptr<const std::string> bytes) : memory{std::move(bytes)}
-{
-    SF_VIRTUAL_IO reader = {getSize, moveTo, readBytes, writeBytes, tellPosition};
     SF_INFO info = {};
-    file = sf_open_virtual(&reader, SFM_READ, &info, &memory);
+    file = sf_open(path.c_str(), SFM_READ, &info);
     if (file && (info.channels > 2 || info.frames <= 0))
     {
         sf_close(file);
         file = nullptr;
     }
+    if (!file)
+        return;
     channels = info.channels;
     rate = info.samplerate;
     length = info.frames;

@@ -1,17 +1,16 @@
 #pragma once
 
 #include <cstdint>
-#include <memory>
 #include <string>
 #include <vector>
 
 struct sf_private_tag;
 
-// Decodes a sound that lies in memory: WAV, OGG, FLAC or MP3.
+// Decodes a sound file piece by piece: WAV, OGG, FLAC or MP3.
 class SoundFile
 {
 public:
-    explicit SoundFile(std::shared_ptr<const std::string> bytes);
+    explicit SoundFile(const std::string& path);
     ~SoundFile();
     SoundFile(const SoundFile&) = delete;
     SoundFile& operator=(const SoundFile&) = delete;
@@ -25,16 +24,9 @@ public:
     void read(std::vector<int16_t>& samples, int64_t frames);
     void seek(int64_t frame);
 
-    struct Memory
-    {
-        std::shared_ptr<const std::string> bytes;
-        int64_t position = 0;
-    };
-
 private:
-    Memory memory;
     sf_private_tag* file = nullptr;
-    int channels = 0, rate = 0;
-    int64_t length = 0;
+    int channels = 1, rate = 1;
+    int64_t length = 1;
     std::vector<float> decoded;
 };
