@@ -6,3 +6,5 @@ if(NOT EXISTS ${BUILD}/build.ninja)
                     OUTPUT_QUIET COMMAND_ERROR_IS_FATAL ANY)
 endif()
 execute_process(COMMAND ${CMAKE_COMMAND} --build ${BUILD} COMMAND_ERROR_IS_FATAL ANY)
+# What is left of a source that has gone would hide that something still asks for it.
+execute_process(COMMAND ${CMAKE_COMMAND} --build ${BUILD} -- -t cleandead OUTPUT_QUIET COMMAND_ERROR_IS_FATAL ANY)

@@ -3,7 +3,6 @@
 //   draw_icons elements FONT XML_FOLDER PICTURE_FOLDER TEXT...
 //   draw_icons groups FONT XML_FOLDER PICTURE_FOLDER PARTS TEXT...     their icons, and each open group's picture
 //   draw_icons pictures FONT PICTURE_FOLDER PARTS TEXT...              further icons by their paths
-//   draw_icons tidy PICTURE...                                         mends colours under the edges of what was drawn
 
 #include "EmojiFont.h"
 #include "Icon.h"
@@ -229,12 +228,7 @@ int main(int count, char** values)
     const std::string command = count > 1 ? values[1] : "";
     try
     {
-        if (command == "tidy" && count > 2)
-        {
-            for (const std::string path : arguments.subspan(2))
-                savePng(loadPng(path), path);
-        }
-        else if (command == "elements" && count > 5)
+        if (command == "elements" && count > 5)
         {
             EmojiFont font(values[2]);
             drawElements(font, values[3], values[4], arguments.subspan(5));
