@@ -1,13 +1,14 @@
 #include "core/MainThread.h"
 
-#include <deque>
 #include <mutex>
 #include <thread>
+#include <utility>
+#include <vector>
 
 namespace
 {
 std::mutex tasksLock;
-std::deque<std::function<void()>> tasks;
+std::vector<std::function<void()>> tasks;
 
 const bool mainThreadIsKnown = isMainThread();    // asked first before main() starts, when there is no other thread
 }
@@ -26,7 +27,7 @@ void runOnMainThread(std::function<void()> task)
 
 void runMainThreadTasks()
 {
-    std::deque<std::function<void()>> waiting;
+    std::vector<std::function<void()>> waiting;    // takes no memory in a frame without tasks
     {
         const std::lock_guard lock(tasksLock);
         waiting.swap(tasks);
