@@ -147,8 +147,8 @@ void AppGlutWindow::listen()
     glutMotionFunc(
         [](int x, int y)
         {
-            if (current->app)
-                current->app->mouseDragged(x, y, current->draggingButton);
+            if (current->app && !current->heldButtons.empty())
+                current->app->mouseDragged(x, y, *current->heldButtons.begin());
         });
     glutPassiveMotionFunc(
         [](int x, int y)
@@ -169,11 +169,14 @@ void AppGlutWindow::pressButton(int button, bool down, int x, int y)
         return;
     if (down)
     {
-        draggingButton = button;
+        heldButtons.insert(button);
         app->mousePressed(x, y, button);
     }
     else
+    {
+        heldButtons.erase(button);
         app->mouseReleased(x, y, button);
+    }
 }
 
 void AppGlutWindow::pressKey(int code)

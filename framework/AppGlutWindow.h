@@ -1,6 +1,7 @@
 #pragma once
 
 #include <atomic>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -58,7 +59,7 @@ private:
     std::atomic<bool> running = false;
     bool fullscreen = false;
     bool focused = true;
-    int draggingButton = 0;
+    std::set<int> heldButtons;    // the leftmost one drags
     std::vector<int> heldKeys;    // the codes that their presses reported
 };
 

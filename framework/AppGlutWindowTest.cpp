@@ -121,6 +121,22 @@ TEST(AppGlutWindow, inputArrivesWithTheGamesCodes)
     EXPECT_EQ(recorder.reports, expected);
 }
 
+TEST(AppGlutWindow, anotherButtonDoesNotInterruptADrag)
+{
+    Recorder recorder;
+    recorder.steps = {[]
+                      {
+                          sendButton(true, 1, 10, 10), sendButton(true, 3, 10, 10), sendMotion(20, 20);
+                          sendButton(false, 3, 20, 20), sendMotion(30, 30), sendButton(false, 1, 30, 30);
+                      }};
+    const std::vector<std::vector<int>> expected = {
+        {'p', 10, 10, 0}, {'p', 10, 10, 2}, {'d', 20, 20, 0}, {'r', 20, 20, 2}, {'d', 30, 30, 0}, {'r', 30, 30, 0},
+    };
+    recorder.enough = expected.size();
+    run(recorder);
+    EXPECT_EQ(recorder.reports, expected);
+}
+
 TEST(AppGlutWindow, aLetterTypedTwiceIsNotTakenForOneThatIsHeld)
 {
     Recorder recorder;
