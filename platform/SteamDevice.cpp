@@ -45,7 +45,12 @@ std::string makeSaveRoot(const std::string& gameId)
     std::error_code error;
     const fs::path folder = fs::path(Poco::Path::dataHome()) / "Quorv" / gameId;
     fs::create_directories(folder, error);
-    return error ? fs::absolute("temp", error).string() : folder.string();
+    if (!error)
+        return folder.string();
+
+    const std::string substitute = fs::absolute("temp", error).string();
+    ofLog(OF_WARNING, "%s can't be made, so the saves go to %s", folder.string(), substitute);
+    return substitute;
 }
 
 // "" for a path outside the folder, "." for the folder itself.
