@@ -306,8 +306,7 @@ BaseElementImage* BaseGroupLandscapeGameWidget::findElement(int side, const std:
 
 bool BaseGroupLandscapeGameWidget::tryReactionByNames(const std::string& left, const std::string& right)
 {
-    BaseElementImage *first = findElement(Left, left), *second = findElement(Right, right);
-    return first && second && tryReaction(first, second);
+    return tryReaction(findElement(Left, left), findElement(Right, right));
 }
 
 void BaseGroupLandscapeGameWidget::selectElementByName(int side, const std::string& element)

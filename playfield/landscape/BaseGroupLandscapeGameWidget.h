@@ -58,7 +58,7 @@ public:
     BaseElementImage* getSelectedElement() const { return selectedElement.get(); }
     void selectElement(BaseElementImage* image);
     void deselect();
-    bool tryReaction(BaseElementImage* first, BaseElementImage* second);    // whether their reaction opens
+    bool tryReaction(BaseElementImage* first, BaseElementImage* second);    // whether their reaction opens; may be null
     void forgetElementsOf(Widget& pane);                                    // its icons are about to go
     void clearTransientState();                                             // nothing is dragged or selected any more
 

@@ -70,6 +70,7 @@ void BaseGroupLandscapeGameWidget::startDrag(BaseElementImage* image, const ofPo
 
 void BaseGroupLandscapeGameWidget::endDrag()
 {
+    clearHighlight();
     if (dragCopy)
     {
         dragLayer.removeChild(dragCopy.get());
@@ -147,7 +148,6 @@ void BaseGroupLandscapeGameWidget::onElementReleased(BaseElementImage* image, co
     else if (dragCopy && std::hypot(way.x, way.y) < dragCopy->getBounds().width)
         tap(image);
 
-    clearHighlight();
     endDrag();
     dragLayer.setVisible(false);
 }
@@ -184,7 +184,6 @@ bool BaseGroupLandscapeGameWidget::openFoundElement()
 void BaseGroupLandscapeGameWidget::resetTouches()
 {
     sendEvent("event_element_up", this, dragCopy.get());
-    clearHighlight();
     endDrag();
     dragLayer.setVisible(false);
     Widget::resetTouches();
@@ -251,6 +250,8 @@ void BaseGroupLandscapeGameWidget::deselect()
 
 bool BaseGroupLandscapeGameWidget::tryReaction(BaseElementImage* first, BaseElementImage* second)
 {
+    if (!first || !second)
+        return false;
     const auto describe = [](BaseElementImage& image)
     {
         const ofPoint corner = convertPointFromWidget({}, nullptr, &image);

@@ -277,6 +277,20 @@ TEST_F(Playfield, aBoxThatOpensDuringADragPutsTheElementBack)
     EXPECT_TRUE(element(0, "Fire")->isVisible());
 }
 
+TEST_F(Playfield, closingTheGroupsDuringADragEndsIt)
+{
+    openGroup(0, "Flames");
+    openGroup(1, "Ground");
+    const ofPoint earth = centreOf(*element(1, "Earth"));
+    drag(centreOf(*element(0, "Fire")), earth);
+    screen->onBack();
+    update(20, 3);
+    root->touchUp(earth);
+    rest();
+    EXPECT_TRUE(isHome());
+    EXPECT_THAT(layoutChanges, IsEmpty());
+}
+
 TEST_F(Playfield, leavingDuringADragForgetsIt)
 {
     openGroup(0, "Flames");
