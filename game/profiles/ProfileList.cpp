@@ -12,6 +12,7 @@
 #include "framework/AppGlutWindow.h"
 #include "game/OpenedElementsManager.h"
 #include "media/sound/SoundOptions.h"
+#include "ui/ChangeWidgetController.h"
 
 #include <algorithm>
 
@@ -35,6 +36,17 @@ std::vector<FileEntry> listFolder(const std::string& folder)
     return entries;
 }
 
+void copySaves(const std::string& from, const std::string& to)
+{
+    Device::instance()->createDirectory(to);
+    for (const FileEntry& entry : listFolder(from))
+    {
+        std::string text;
+        if (!entry.isFolder && canBeFolder(entry.name) && SaveQueue::instance().read(joinPath(from, entry.name), text))
+            SaveQueue::instance().write(joinPath(to, entry.name), [text] { return text; });
+    }
+}
+
 // What the former player did last belongs into the former folder.
 void saveWhatIsPending()
 {
@@ -42,6 +54,13 @@ void saveWhatIsPending()
         config->save();
     if (OpenedElementsManager* openedElements = Application::instance()->getOpenedElements())
         openedElements->save();
+}
+
+void changeLanguage()
+{
+    Application::instance()->queueLanguageChange(false);
+    if (ChangeWidgetController* screens = Application::instance()->getNavigation())
+        Application::instance()->addSetupStep([screens] { screens->reopen(); });    // in the new language
 }
 }
 
@@ -85,7 +104,7 @@ void ProfileList::load()
             activate(*profile);    // nothing is there yet that could reload
     }
     if (isFirstStart)
-        takeOverOldSaves();
+        copySaves(baseFolder, active->getFolder());    // of an older version, which knew one player
     if (!isRead)
         save();
 }
@@ -97,18 +116,6 @@ void ProfileList::findFolders()
     {
         if (entry.isFolder)
             add(entry.name);
-    }
-}
-
-// Older versions knew one player, whose saves lay in the base folder.
-void ProfileList::takeOverOldSaves() const
-{
-    for (const FileEntry& entry : listFolder(baseFolder))
-    {
-        std::string text;
-        if (!entry.isFolder && canBeFolder(entry.name) &&
-            SaveQueue::instance().read(joinPath(baseFolder, entry.name), text))
-            SaveQueue::instance().write(joinPath(active->getFolder(), entry.name), [text] { return text; });
     }
 }
 
@@ -163,12 +170,32 @@ void ProfileList::setActive(const std::string& name)
 
     if (active)
         saveWhatIsPending();
+    Config& config = *Application::instance()->getConfig();
+    const std::string language = config.getString("options_language");
     activate(*profile);
+    save();
     IReload::reloadAll();
     Application::instance()->runSaveConversion(false);    // they may not have played since an older version
     applyPlayerSettings();
-    Application::instance()->getConfig()->setBool("Windowed", ofGetWindowMode() == 0);    // the window stays as it is
+    config.setBool("Windowed", ofGetWindowMode() == 0);    // the window stays as it is
+    if (config.getString("options_language") != language)
+        changeLanguage();
     sendEvent("e_change_active_user", this, active);
+}
+
+void ProfileList::goOnAs(const std::string& name)
+{
+    const std::string former = active->getFolder(), folder = find(name)->getFolder();
+    if (!listFolder(folder).empty())
+        return setActive(name);    // they have played before, and the list forgot them
+
+    saveWhatIsPending();
+    SaveQueue::instance().finish();
+    copySaves(former, folder);
+    setActive(name);
+    SaveQueue::instance().finish();
+    for (const FileEntry& copy : listFolder(folder))
+        Device::instance()->deleteFile(joinPath(former, copy.name));
 }
 
 void ProfileList::activate(Profile& profile)

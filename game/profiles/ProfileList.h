@@ -29,13 +29,13 @@ public:
     bool add(const std::string& name);               // false for one that is there already, or that can't be a folder
     void remove(const std::string& name);            // with all saves; the active one leaves nobody active
     void setActive(const std::string& name);         // everything reloads from the player's folder
+    void goOnAs(const std::string& name);            // the same, and the active player's saves come along
 
     Profile* getActive() const { return active; }
     const std::vector<std::unique_ptr<Profile>>& getProfiles() const { return profiles; }
 
 private:
     void findFolders();
-    void takeOverOldSaves() const;
     std::string getPath() const;
     void activate(Profile& profile);
 

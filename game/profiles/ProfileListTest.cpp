@@ -105,6 +105,27 @@ TEST_F(ProfileListTest, eachPlayerHasSettingsAndSavesOfTheirOwn)
     EXPECT_EQ(config.getString("tune"), "new");
 }
 
+TEST_F(ProfileListTest, savesCanComeAlongUnderAnotherName)
+{
+    list.load();
+    config.setString("tune", "old");
+    SaveQueue::instance().write(getSavePath("game.xml"), [] { return "game"; });
+    list.add("Ada");
+    list.goOnAs("Ada");
+    EXPECT_EQ(savedList(), R"({"active":"Ada","users":["default","Ada"]})");
+    EXPECT_EQ(config.getString("tune"), "old");
+    EXPECT_EQ(device.files["save/Ada/game.xml"], "game");
+
+    list.setActive("default");
+    EXPECT_EQ(config.getString("tune"), "");
+    EXPECT_FALSE(device.fileExists("save/default/game.xml"));
+
+    device.files["save/Eve/config.txt"] = "tune hers\n";    // from before the list was lost
+    list.add("Eve");
+    list.goOnAs("Eve");
+    EXPECT_EQ(config.getString("tune"), "hers");
+}
+
 TEST_F(ProfileListTest, whoIsDeletedTakesAllSavesAlongButNobodyElses)
 {
     list.load();

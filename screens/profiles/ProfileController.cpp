@@ -2,9 +2,9 @@
 
 #include "core/Application.h"
 #include "game/profiles/ProfileList.h"
+#include "ui/DialogManager.h"
 #include "ui/JMessageBox.h"
 
-#include <algorithm>
 #include <cctype>
 
 namespace
@@ -14,19 +14,21 @@ ProfileList& players()
     return *Application::instance()->getProfiles();
 }
 
-bool isNamed(const std::unique_ptr<Profile>& player)
+// Players with a name of their own: the others aren't on the board.
+std::vector<std::string> getNames()
 {
-    return player->getName() != ProfileList::firstPlayer;
+    std::vector<std::string> names;
+    for (const auto& player : players().getProfiles())
+    {
+        if (player->getName() != ProfileList::firstPlayer)
+            names.push_back(player->getName());
+    }
+    return names;
 }
 
-bool hasNamedPlayers()
+bool isNameless()
 {
-    return std::ranges::any_of(players().getProfiles(), isNamed);
-}
-
-std::string getActiveName()
-{
-    return players().getActive() ? players().getActive()->getName() : "";
+    return players().getActive()->getName() == ProfileList::firstPlayer;
 }
 
 void enable(JButton& button, bool enabled)
@@ -40,8 +42,8 @@ void ProfileController::willAppear()
 {
     Widget::willAppear();
     EventDispatcher::instance().subscribe("e_users", this);
-    if (!asksForName && !hasNamedPlayers())
-        askForName(FirstName);
+    if (isNameless() && Application::instance()->getDialogManager()->isIdle())
+        askForName();
 }
 
 void ProfileController::didDisappear()
@@ -52,8 +54,7 @@ void ProfileController::didDisappear()
 
 bool ProfileController::onEvent(const Event&)
 {
-    selected = getActiveName();
-    showUserBoard();
+    askWhoPlays();
     return false;
 }
 
@@ -72,18 +73,14 @@ void ProfileController::dialogClosed(Dialog* dialog, DialogTag tag)
     {
     case UserBoard:
         if (result == JMessageBox::MiddleButton)
-        {
             players().setActive(selected);
-            players().save();
-        }
         break;
     case NewName:
     case FirstName:
-        asksForName = false;
         if (result == JMessageBox::MiddleButton)
-            addPlayer(dialog->findChildOf<EditWidget>("edit")->getText(), static_cast<Tag>(tag));
-        else if (tag == FirstName)
-            askForName(FirstName);    // the saves need somebody whom they belong to
+            addPlayer(dialog->findChildOf<EditWidget>("edit")->getText());
+        else if (getNames().empty())
+            askForName();    // the saves need somebody whom they belong to
         else
             showUserBoard();
         break;
@@ -92,7 +89,7 @@ void ProfileController::dialogClosed(Dialog* dialog, DialogTag tag)
             deletePlayer(deleted);
         break;
     case NameExists:
-        askForName(NewName);
+        askForName();
         break;
     }
 }
@@ -106,6 +103,12 @@ void ProfileController::closeBox()
 
 // The board: a slot for each player, and empty ones for more
 
+void ProfileController::askWhoPlays()
+{
+    selected = players().getActive()->getName();
+    showUserBoard();
+}
+
 void ProfileController::showUserBoard()
 {
     box =
@@ -114,13 +117,7 @@ void ProfileController::showUserBoard()
 
 void ProfileController::fillUserBoard()
 {
-    std::vector<std::string> names;
-    for (const auto& player : players().getProfiles())
-    {
-        if (isNamed(player))
-            names.push_back(player->getName());
-    }
-
+    const std::vector<std::string> names = getNames();
     for (std::size_t i = 0; JButton* slot = box ? box->findChildOf<JButton>("slot_" + std::to_string(i)) : nullptr; ++i)
         fillSlot(*slot, i < names.size() ? names[i] : "");
 }
@@ -154,7 +151,7 @@ void ProfileController::buttonClicked(JButton* button)
     else if (player.empty())
     {
         closeBox();
-        askForName(NewName);
+        askForName();
     }
     else
     {
@@ -169,19 +166,18 @@ void ProfileController::deletePlayer(const std::string& name)
     if (players().getProfiles().empty())
         players().add(ProfileList::firstPlayer);
     if (!players().getActive())
-    {
         players().setActive(players().getProfiles()[0]->getName());
-        players().save();
-    }
-    if (!hasNamedPlayers())
-        askForName(FirstName);
+    if (getNames().empty())
+        askForName();
+    else
+        askWhoPlays();
 }
 
 // The name of a new player
 
-void ProfileController::askForName(Tag tag)
+void ProfileController::askForName()
 {
-    asksForName = true;
+    const Tag tag = isNameless() ? FirstName : NewName;
     box = Application::instance()->showMessageBoxOfType("profile/entername.xml", this, tag, "", "MESSAGEBOX_APPLY");
 }
 
@@ -220,22 +216,17 @@ void ProfileController::onEnter(EditWidget* edit)
         box->buttonClicked(apply);
 }
 
-void ProfileController::addPlayer(const std::string& name, Tag tag)
+void ProfileController::addPlayer(const std::string& name)
 {
     if (players().find(name))
-    {
         Application::instance()->showMessageBox(this, NameExists, "MSGBOX_USER_ALREADY_EXISTS", "MESSAGEBOX_CONTINUE");
-        return;
-    }
-    if (!players().add(name))
-    {
-        askForName(tag);    // pasted, and no name
-        return;
-    }
-
-    if (tag == FirstName)
-        players().setActive(name);
+    else if (!players().add(name))
+        askForName();    // pasted, and no name
+    else if (isNameless())
+        players().goOnAs(name);    // or what they have found so far would be nobody's
     else
+    {
+        players().save();
         showUserBoard();
-    players().save();
+    }
 }

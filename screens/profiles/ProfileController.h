@@ -8,8 +8,8 @@
 
 class JMessageBox;
 
-// Asks who is playing, on the event "e_users" and when the screen appears for the very first time. It shows nothing
-// itself: players are chosen, added and deleted in message boxes.
+// Asks who is playing, on the event "e_users" and whenever the screen appears to somebody without a name. It shows
+// nothing itself: players are chosen, added and deleted in message boxes.
 class ProfileController : public Widget,
                           public EventListener,
                           public DialogDelegate,
@@ -41,17 +41,17 @@ private:
     void onTextChanged(EditWidget* edit) override;
     void onEnter(EditWidget* edit) override;
 
+    void askWhoPlays();
     void showUserBoard();
     void fillUserBoard();
     void fillSlot(JButton& slot, const std::string& player);
-    void askForName(Tag tag);
+    void askForName();
     void prepareNameBox();
-    void addPlayer(const std::string& name, Tag tag);
+    void addPlayer(const std::string& name);
     void deletePlayer(const std::string& name);
     void closeBox();
 
     WidgetPointer<JMessageBox> box;    // that was opened last
     std::string selected;              // on the board
     std::string deleted;               // once it is confirmed
-    bool asksForName = false;
 };

@@ -65,7 +65,19 @@ struct ProfileScreensTest : TestScreen
     }
     std::string active() { return players.getActive()->getName(); }
 
+    void queueLanguageChange(bool) override { texts.setLanguage(config.getString("options_language")); }
     ProfileList* getProfiles() const override { return &players; }
+
+    struct Disk : GameFiles
+    {
+        using GameFiles::GameFiles;
+        bool writeSaveFile(const std::string& path, const std::string& text) override
+        {
+            return made.writeSaveFile(path, text);
+        }
+        void deleteFile(const std::string& path) override { made.deleteFile(path); }
+    };
+    Disk disk{device};
     mutable ProfileList players;
 };
 
@@ -82,6 +94,26 @@ TEST_F(ProfileScreensTest, theFirstPlayerSaysTheirNameAndPlaysAtOnce)
     EXPECT_EQ(active(), "Ada");
     EXPECT_EQ(greeting(), "Hello, Ada!");
     EXPECT_TRUE(dialogs.isIdle());
+}
+
+TEST_F(ProfileScreensTest, savesWithoutANameBelongToWhoSaysTheirs)
+{
+    config.setString("found", "everything");    // in an older version, which asked for no name
+    openMenu();
+    type("Ada\r");
+    EXPECT_EQ(config.getString("found"), "everything");
+    players.setActive("default");
+    EXPECT_EQ(config.getString("found"), "");
+}
+
+TEST_F(ProfileScreensTest, eachPlayerIsGreetedInTheirLanguage)
+{
+    device.files["save/Jo/config.txt"] = "options_language DE";
+    players.add("Jo");
+    openMenu();
+    players.setActive("Jo");
+    frames(2);
+    EXPECT_EQ(greeting(), "Hallo, Jo!");
 }
 
 TEST_F(ProfileScreensTest, playersAreAddedChosenAndDeletedOnTheBoard)
@@ -111,16 +143,16 @@ TEST_F(ProfileScreensTest, playersAreAddedChosenAndDeletedOnTheBoard)
     clickOn("slot_1/del");
     clickOn("right");
     EXPECT_TRUE(players.find("Bob")) << "the player thought better of it";
-    for (const char* name : {"Bob", "Ada"})
-    {
-        players.setActive(name);
-        sendEvent("e_users");
-        frames(40);
-        clickOn(name == std::string("Bob") ? "slot_1/del" : "slot_0/del");
-        clickOn("left");
-        EXPECT_FALSE(players.find(name));
-        EXPECT_EQ(active(), "default");
-    }
+    sendEvent("e_users");
+    frames(40);
+    clickOn("slot_1/del");
+    clickOn("left");
+    EXPECT_EQ(active(), "default");
+    EXPECT_EQ(board(), "Ada --- --- --- --- ") << "who is it now?";
+    clickOn("slot_0");
+    clickOn("slot_0/del");
+    clickOn("left");
+    EXPECT_EQ(active(), "default");
     type("Eve\r");    // nobody with a name was left
     EXPECT_EQ(greeting(), "Hello, Eve!");
 }
