@@ -174,12 +174,16 @@ TEST_F(SaveConversionTest, theOtherGameOfTheSeriesIsTakenOverToo)
 TEST_F(SaveConversionTest, savesOfOlderFormsInherit)
 {
     write("quorvane.xml", R"(<Game><Package name="m1" file="m1.xml" unlocked="1"/>
-        <Package name="m2" file="m2.xml" unlocked="1" inherit_progress="m1"/></Game>)");
+        <Package name="m2" file="m2.xml" unlocked="1" inherit_progress="m1"/><Package name="m3" file="m3.xml"/>
+        <Package name="m4" file="m4.xml"/></Game>)");
     device.files["save/m1_save.xml"] =
         R"(<Save save_version="1"><ElementList><Element name="Steam" group="A"/></ElementList></Save>)";
     device.files["save/m2_save.xml"] = R"(<Save><ElementList><Element name="Cloud" group="A"/></ElementList></Save>)";
 
+    device.files["save/m3_save.xml"] = device.files["save/m1_save.xml"];
+
     startWith("");
+    EXPECT_EQ(describeGames(), "m11 m23 m31 m4-1 ") << "what was played stays open";
     Game& game = *flow->getGame("m2");
     EXPECT_THAT(game.getOpenedElements(), ElementsAre(Key("Cloud"), Key("Fire"), Key("Steam")));
     EXPECT_TRUE(game.getElement("Steam")->initial);

@@ -65,7 +65,12 @@ bool SaveConverterCommon::convertGame(int saveVersion, const std::string& packag
 void convertGameSaves(SaveConverterCommon& converter)
 {
     for (const std::string& package : gameFlow().packageList.getPackageNames())
-        convertGameSave(converter, package, *gameFlow().getGame(package));
+    {
+        Game& game = *gameFlow().getGame(package);
+        convertGameSave(converter, package, game);
+        if (game.isStarted())
+            game.unlock();    // only now its progress can be told
+    }
 }
 
 void QVSaveConverter::onSavesReplaced()
