@@ -211,6 +211,6 @@ void PuzzleGame::lookAhead()
 
 Game::Progress PuzzleGame::getProgressCounts(bool)
 {
-    const int left = getDeadEnd() > 0 ? getDeadEnd() : remaining;
+    const int left = remaining > 0 && getDeadEnd() > 0 ? getDeadEnd() : remaining;
     return {scale - std::min(left, scale), scale};
 }

@@ -146,6 +146,29 @@ TEST_F(PuzzleGameTest, aDeadEndHoldsTheProgressUntilAnUndo)
     EXPECT_EQ(joinNames(game->findHintReaction().source), "Egg,Fire");
 }
 
+TEST_F(PuzzleGameTest, whoWinsInSpiteOfADeadEndHasAllProgress)
+{
+    startFarm();
+    game->getElement("Seed")->count = 9;
+    for (int i = 0; i < 4; ++i)
+        make("Hen", "Seed");    // more often than the solver would
+    make("Egg", "Egg");
+    make("Egg", "Egg");
+    EXPECT_EQ(progress(), std::pair(3, 4));
+    make("Hen", "Seed");
+    make("Egg", "Fire");
+    EXPECT_TRUE(game->completed);
+    EXPECT_EQ(progress(), std::pair(4, 4));
+}
+
+TEST_F(PuzzleGameTest, aSaveOfAnOlderPuzzleGivesWayToTheStart)
+{
+    device.files[getSavePath("farm_save.xml")] =
+        R"(<Save><ElementList><Element name="Tractor" count="2"/></ElementList></Save>)";
+    startFarm();
+    EXPECT_EQ(opened(), "Fire1 Hen1 Seed3 ");
+}
+
 TEST_F(PuzzleGameTest, aPairNeedsItsUnitsAndItsResultsNeedRoom)
 {
     startFarm();

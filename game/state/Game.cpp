@@ -599,11 +599,6 @@ bool Game::load(const std::string& saveText)
     madeCounts = save->madeCounts;
     reactionLog = save->reactionLog;
 
-    if (!save->elements.empty())
-    {
-        for (ElementInfo& element : elements)
-            element.count = 0;    // what is not in the save was used up
-    }
     for (const ElementInfo& saved : save->elements)
     {
         ElementInfo* element = getElement(saved.name);
@@ -612,6 +607,11 @@ bool Game::load(const std::string& saveText)
         element->count = saved.count;
         element->initial = saved.initial;
         openElement(saved.name, saved.unlockTime);
+    }
+    for (ElementInfo& element : elements)
+    {
+        if (!openedElements.empty() && !openedElements.contains(element.name))
+            element.count = 0;    // used up
     }
     if (!save->rememberedElement.empty())
         rememberedElement = save->rememberedElement;
