@@ -55,7 +55,10 @@ void GameFlow::useHint(int number)
         hint->spend(1);
         Game* game = getCurrentGame();
         if (game && game->isMainGame())
+        {
             game->set("HINT_USED", intToString(ofToInt(game->get("HINT_USED")) + 1));
+            game->save();
+        }
         sendEvent("event_hint_use", this, hint);
     }
     if (SoundManager* sounds = Application::instance()->getSoundManager())

@@ -439,7 +439,7 @@ TEST_F(GameTest, hintsAreUsedUp)
     flow->useHint(1);
     flow->useHint(7);
     EXPECT_EQ(hintCommodityCount(1), 1);
-    EXPECT_EQ(flow->getCurrentGame()->get("HINT_USED"), "1");
+    EXPECT_EQ(restart("main_1").get("HINT_USED"), "1");
 }
 
 TEST_F(GameTest, conditionsFollowTheCurrentGame)
