@@ -53,8 +53,9 @@ void CommodityHint::update()
 
     const int64_t now = Application::instance()->currentTime();
     const int64_t time = getRechargeTime();
-    if (time == 0)
-        config().setInt(rechargeKey, static_cast<uint32_t>(now + getRechargeInterval()));
+    const int64_t latest = now + getRechargeInterval();
+    if (time == 0 || time > latest)    // it starts now, or the clock was put back
+        config().setInt(rechargeKey, static_cast<uint32_t>(latest));
     else if (time <= now)
     {
         add(1, false);

@@ -68,7 +68,10 @@ TEST_F(Goods, usedUpHintsComeBackAfterAWhile)
 {
     Commodity& hint = good("hint1");
     hint.spend(hint.getAmount());
+    now += 1'000'000;
     commodities.update();    // starts to wait
+    now -= 1'000'000;        // the clock was wrong
+    commodities.update();
     now += 59;
     commodities.update();
     EXPECT_EQ(hint.getAmount(), 0u);
