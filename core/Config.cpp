@@ -28,17 +28,27 @@ void readValues(const std::string& text, std::map<std::string, std::string>& val
     }
 }
 
+bool isControl(char c)
+{
+    return static_cast<unsigned char>(c) < ' ';
+}
+
 std::string writeValues(const std::map<std::string, std::string>& values)
 {
     std::string text;
     for (const auto& [key, value] : values)
     {
         std::string line = key + " " + value;
-        std::replace_if(
-            line.begin(), line.end(), [](char c) { return c == '\n' || c == '\r'; }, ' ');
+        std::ranges::replace_if(line, isControl, ' ');
         text += line + "\n";
     }
     return text;
+}
+
+// Text that was decrypted from damaged bytes is full of other characters.
+bool isSound(const std::string& text)
+{
+    return std::ranges::none_of(text, [](char c) { return isControl(c) && c != '\n' && c != '\r' && c != '\t'; });
 }
 
 std::string playerFile()
@@ -62,7 +72,12 @@ void Config::load()
 {
     std::string shipped, own;
     Device::instance()->readFile(Application::instance()->getDataPath("data/config.txt"), shipped);
-    SaveQueue::instance().read(playerFile(), own);
+    SaveQueue::instance().read(playerFile(),
+                               [&](const std::string& text)
+                               {
+                                   own = text;    // without a sound one before it a damaged one is still the best
+                                   return isSound(text);
+                               });
     const bool isOld = needsSaveConversion && needsSaveConversion(Config(own));
 
     const std::lock_guard guard(lock);

@@ -68,6 +68,25 @@ TEST_F(ConfigTest, onlyThePlayersValuesAreWrittenAndReadBack)
     EXPECT_FALSE(config.isChanged());
 }
 
+TEST_F(ConfigTest, aDamagedFileGivesWayToTheOneBeforeAndElseGivesWhatItCan)
+{
+    struct Disk : FakeDevice
+    {
+        bool recoverSaveFile(const std::string& path, std::string& text) override
+        {
+            return readFile(path + ".previous", text);
+        }
+    } disk;
+    disk.files["save/config.txt"] = "hints 3\ninitg\x01\xF3\x7F\x15 1500\n";
+    config.load();
+    EXPECT_EQ(config.getInt("hints"), 3u);
+
+    disk.files["save/config.txt.previous"] = "hints 4\nmana 1500\n";
+    config.load();
+    EXPECT_EQ(config.getInt("hints"), 4u);
+    EXPECT_EQ(config.getInt("mana"), 1500u);
+}
+
 TEST_F(ConfigTest, anOldFileWaitsForItsConversionAndIsNotWrittenOver)
 {
     const std::string old = "max_episode 2\n";
