@@ -65,6 +65,17 @@ void SaveQueue::forget(const std::string& folder)
     std::erase_if(failed, [&](const auto& entry) { return isInside(entry.second); });
 }
 
+void SaveQueue::moveFailed(const std::string& folder, const std::string& newFolder)
+{
+    const std::lock_guard guard(lock);
+    for (const auto& [path, save] : std::exchange(failed, {}))
+    {
+        const bool isInside = path.starts_with(folder + "/");
+        const std::string newPath = isInside ? newFolder + path.substr(folder.size()) : path;
+        failed[newPath] = std::make_shared<Save>(Save{newPath, save->makeText});
+    }
+}
+
 void SaveQueue::finish()
 {
     std::unique_lock guard(lock);

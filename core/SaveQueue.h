@@ -25,7 +25,9 @@ public:
     // A save that makes no sense to its reader is set aside, and the one before it is read.
     bool read(const std::string& path, const Reader& reader);
     void forget(const std::string& folder);    // what still waits to be written there
-    void finish();                             // waits until all is on the disk, as far as it can be
+    // What the disk has refused there is meant for another folder now.
+    void moveFailed(const std::string& folder, const std::string& newFolder);
+    void finish();    // waits until all is on the disk, as far as it can be
 
 private:
     struct Save

@@ -83,3 +83,17 @@ TEST(SaveQueue, forgetsWhatWasMeantForAFolder)
     queue.finish();
     EXPECT_THAT(disk.files, ElementsAre(std::pair("Anna/a", "1")));
 }
+
+TEST(SaveQueue, whatTheDiskRefusedCanGoElsewhere)
+{
+    SlowDisk disk;
+    SaveQueue queue;
+    disk.writesFail = true;
+    for (const char* path : {"Ann/a", "Anna/a"})
+        queue.write(path, text("1"));
+    queue.finish();
+    queue.moveFailed("Ann", "Bob");
+    disk.writesFail = false;
+    queue.finish();
+    EXPECT_THAT(disk.files, ElementsAre(std::pair("Anna/a", "1"), std::pair("Bob/a", "1")));
+}

@@ -161,6 +161,8 @@ bool SteamDevice::writeSaveFile(const std::string& path, const std::string& byte
     if (!mayChange(file))
         return false;
 
+    std::error_code error;
+    fs::create_directories(fs::path(file).parent_path(), error);    // the disk may have been full when it was due
     const bool written = writeFileAtomically(file, frameSaveText(bytes, saveKey));
     if (!written)
     {

@@ -138,6 +138,13 @@ TEST_F(SteamDeviceTest, aFullDiskLeavesTheFormerSaveAndNoHalfOne)
     EXPECT_FALSE(device->fileExists(save + ".tmp"));
 }
 
+TEST_F(SteamDeviceTest, aFolderThatCouldNotBeMadeIsMadeForItsFirstSave)
+{
+    save = application.getSavePath("Ada/game.xml");
+    EXPECT_TRUE(device->writeSaveFile(save, "new"));
+    EXPECT_EQ(read(), "new");
+}
+
 TEST_F(SteamDeviceTest, twoGamesNeverShareTheirSaves)
 {
     EXPECT_TRUE(device->claimSaves());

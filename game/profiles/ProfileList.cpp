@@ -192,6 +192,7 @@ void ProfileList::goOnAs(const std::string& name)
     saveWhatIsPending();
     SaveQueue::instance().finish();
     copySaves(former, folder);
+    SaveQueue::instance().moveFailed(former, folder);    // newer ones
     setActive(name);
     SaveQueue::instance().finish();
     for (const FileEntry& copy : listFolder(folder))

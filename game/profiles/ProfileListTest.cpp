@@ -120,6 +120,13 @@ TEST_F(ProfileListTest, savesCanComeAlongUnderAnotherName)
     EXPECT_EQ(config.getString("tune"), "");
     EXPECT_FALSE(device.fileExists("save/default/game.xml"));
 
+    device.writesFail = true;    // a full disk
+    config.setString("tune", "new");
+    list.add("Bob");
+    list.goOnAs("Bob");
+    EXPECT_EQ(config.getString("tune"), "new");
+    device.writesFail = false;
+
     device.files["save/Eve/config.txt"] = "tune hers\n";    // from before the list was lost
     list.add("Eve");
     list.goOnAs("Eve");
