@@ -103,6 +103,8 @@ TEST_F(GameDataTest, packagesFormChains)
 {
     for (const char* name : {"a", "b", "c", "d", "x", "y"})
         write(name + std::string(".xml"), "<Episode><Save>" + std::string(name) + "_save.xml</Save></Episode>");
+    write("x.xml", "<Episode><Save>../../x_save.xml</Save></Episode>");
+    write("y.xml", "<Episode><Save>A_save.xml</Save></Episode>");
     write("game.xml", R"(<Game>
         <Package name="none" file="a.xml" create_if="1 == 2"/>
         <Package name="a" file="a.xml" next="b" unlocked="2" canopened="0"/>
@@ -128,6 +130,8 @@ TEST_F(GameDataTest, packagesFormChains)
     EXPECT_THAT(list.getChain("b", false), ElementsAre("a", "b"));
     EXPECT_THAT(list.getChain("b", true), ElementsAre("a", "b", "c"));
     EXPECT_EQ(list.getEpisode("x")->inheritProgress + list.getEpisode("y")->inheritProgress, "y");
+
+    EXPECT_EQ(list.getEpisode("x")->saveName + list.getEpisode("y")->saveName, "") << "they would write over others";
 
     const struct
     {

@@ -99,6 +99,7 @@ TEST_F(PuzzleGameTest, reactionsUseUpTheirElementsAndCanBeTakenBack)
     startFarm();
     EXPECT_EQ(opened(), "Fire1 Hen1 Seed3 ");
     EXPECT_EQ(progress(), std::pair(2, 4));
+    EXPECT_FALSE(game->unlocked) << "nobody has played yet";
 
     make("Hen", "Seed");
     EXPECT_EQ(opened(), "Egg1 Fire1 Hen1 Seed2 ");

@@ -384,7 +384,6 @@ void Game::forgetAll()
 
 void Game::reset(ResetType type)
 {
-    forgetAll();
     if (type == StartOver)
         startOver();
     else if (type == LoadSave)
@@ -417,6 +416,7 @@ void Game::continueGame()
 
 void Game::startOver()
 {
+    forgetAll();
     newElements.clear();
     clear();
     set("HINT_USED", "0");
@@ -588,6 +588,7 @@ bool Game::load(const std::string& saveText)
     if (!save)
         return false;
 
+    forgetAll();
     completed = save->completed;
     episodeVersion = save->episodeVersion.value_or(episodeVersion);
     unlocked = save->unlocked.value_or(unlocked);

@@ -1,5 +1,6 @@
 #include "core/Config.h"
 #include "game/GameFixture.h"
+#include "game/state/EpisodeConverter.h"
 
 #include <gmock/gmock.h>
 #include <tinyxml.h>
@@ -227,6 +228,18 @@ TEST_F(GameTest, aSaveThatCannotBeReadGivesWayToTheOneBefore)
     }
 }
 
+TEST_F(GameTest, aGameGoesOnThoughItsSaveHasVanished)
+{
+    play("main_1");
+    react("Fire", "Water");
+    flow->setCurrentGame("quest");
+    SaveQueue::instance().finish();
+    device.files.erase(getSavePath("main_1_save.xml"));    // the disk is gone for a moment
+    flow->setCurrentGame("main_1");
+    EXPECT_EQ(flow->getCurrentGame()->getOpenedElements().size(), 4u);
+    EXPECT_EQ(restart("main_1").getOpenedElements().size(), 4u);
+}
+
 TEST_F(GameTest, theSaveHasItsKnownForm)
 {
     play("quest");
@@ -313,6 +326,24 @@ TEST_F(GameTest, aNewVersionOfAnEpisodeGivesItsNewStartElements)
     EXPECT_THAT(namesOf(game.getOpenedElements()), ElementsAre("Cheese", "Cow", "Milk"));
     EXPECT_TRUE(game.getElement("Cheese")->initial);
     EXPECT_EQ(game.episodeVersion, 3);
+}
+
+TEST_F(GameTest, anEpisodeMayHaveConvertersOfItsOwn)
+{
+    struct FirstStep : EpisodeConverter
+    {
+        void convert(Game& game) override { game.episodeVersion = 1; }
+    };
+    struct Idle : EpisodeConverter
+    {
+        void convert(Game&) override {}
+    };
+    registerFactory<FirstStep>("episode_converter_quest_0");
+    registerFactory<Idle>("episode_converter_quest");
+    write("quest.xml", R"(<Episode version="2"><GameType>quest</GameType></Episode>)");
+    EXPECT_EQ(play("quest").episodeVersion, 1) << "the second leads nowhere";
+    for (const char* name : {"episode_converter_quest_0", "episode_converter_quest"})
+        factoryRegistry().erase(name);
 }
 
 TEST_F(GameTest, hintsTellEveryReactionOnceThatGivesSomethingNew)
