@@ -65,10 +65,8 @@ void TurorialMng::save() const
 
 void TurorialMng::load()
 {
-    std::string text;
     TiXmlDocument document;
-    const std::string path = getTutorialsSavePath();
-    if (!SaveQueue::instance().read(path, text) || !parseXmlDocument(document, text, path))
+    if (!loadSavedXml(document, getTutorialsSavePath(), "Tutoruals"))
         return;
 
     for (auto* entry = document.RootElement()->FirstChildElement("Tutorial"); entry;
