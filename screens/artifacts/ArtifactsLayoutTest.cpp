@@ -165,7 +165,7 @@ TEST_F(Artifacts, moreHintsCostManaThatIsStillThereWhenThePlayerAgrees)
 
     mana.add(price, false);
     row.showBuyBox();
-    EXPECT_EQ(messages.back(), "3 more of these hints?");
+    EXPECT_EQ(messages.back(), "Three more of these hints?");
     EXPECT_EQ(box.getPrice(), std::to_string(price));
     box.answer(JMessageBox::LeftButton);
     for (const char* when : {"in time", "after the mana has gone"})
