@@ -12,3 +12,7 @@ public:
     void spend(uint32_t amount) override;
     CommodityIndicator getIndicator() const override { return {.kind = CommodityIndicator::Full}; }
 };
+
+bool hasUnlimitedMana();
+bool canPay(uint32_t mana);
+bool pay(uint32_t mana);    // false, and nothing is spent, when the player can't

@@ -8,6 +8,7 @@
 #include "core/Xml.h"
 #include "game/puzzle/PuzzleGame.h"
 #include "game/state/GameFlow.h"
+#include "goods/CommodityMana.h"
 #include "goods/CommodityManager.h"
 #include "media/sound/SoundManager.h"
 #include "ui/JMessageBox.h"
@@ -145,7 +146,7 @@ void PuzzleUndoWidget::offerPurchase()
 
     Application& application = *Application::instance();
     const uint32_t total = getTotalPrice();
-    if (getAmount("mana") < total)
+    if (!canPay(total))
         application.showMessageBox(this, noManaTag, noManaText, "MESSAGEBOX_YES", "MESSAGEBOX_NO");
     else
     {
@@ -171,12 +172,9 @@ void PuzzleUndoWidget::dialogClosed(Dialog* dialog, DialogTag tag)
 
 void PuzzleUndoWidget::purchase()
 {
-    Commodity* mana = findCommodity("mana");
     Commodity* undo = findCommodity("undo1");
-    const uint32_t total = getTotalPrice();
-    if (!mana || !undo || mana->getAmount() < total)    // it may have been spent while the box was open
+    if (!undo || !pay(getTotalPrice()))    // the mana may have been spent while the box was open
         return;
-    mana->spend(total);
     undo->add(std::max(quantity, 0), false);
     refresh();
 }

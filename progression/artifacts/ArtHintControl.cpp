@@ -50,7 +50,10 @@ std::string GroupHintControl::activate()
     const WidgetList& places = screen.getLayout()->findChild("groups", true)->getChildren();
     for (size_t i = 0; i < std::min(wanted.size(), places.size()); ++i)
     {
-        auto image = std::make_unique<GroupImage>(found.at(wanted[i])->group);
+        const auto element = found.find(wanted[i]);
+        if (element == found.end())
+            continue;
+        auto image = std::make_unique<GroupImage>(element->second->group);
         image->showBadge = false;
         image->setRect(places[i]->getBounds());
         image->willAppear();

@@ -5,7 +5,7 @@
 #include "core/EventDispatcher.h"
 #include "core/FormatTime.h"
 #include "core/ReadNumber.h"
-#include "goods/CommodityManager.h"
+#include "goods/CommodityMana.h"
 #include "progression/artifacts/ArtifactMng.h"
 #include "ui/JMessageBox.h"
 #include "ui/widgets/Label.h"
@@ -133,12 +133,6 @@ bool ArtifactSubmit::handleCommand(const std::string& name, const std::vector<st
     return true;
 }
 
-static bool canPay(uint32_t price)
-{
-    const Commodity* mana = findCommodity("mana");
-    return mana && mana->getAmount() >= price;
-}
-
 void ArtifactSubmit::showBuyBox()
 {
     switchStatusBarPane(this, "mana");
@@ -168,8 +162,6 @@ void ArtifactSubmit::dialogClosed(Dialog* dialog, DialogTag tag)
 
 void ArtifactSubmit::buyAttempts()
 {
-    if (!canPay(price))
-        return;
-    findCommodity("mana")->spend(price);
-    restoreAttempts();
+    if (pay(price))
+        restoreAttempts();
 }

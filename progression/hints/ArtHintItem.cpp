@@ -6,6 +6,7 @@
 #include "core/Strings.h"
 #include "core/Xml.h"
 #include "goods/CommodityHint.h"
+#include "goods/CommodityMana.h"
 #include "goods/CommodityManager.h"
 #include "ui/JMessageBox.h"
 #include "ui/widgets/Label.h"
@@ -110,21 +111,10 @@ void ArtHintItem::write(const std::string& child, bool isKey, const std::string&
 
 // Buying more
 
-static bool hasUnlimitedMana()
-{
-    return Application::instance()->getConfig()->getBool("mana_unlimited_purchased");
-}
-
-bool ArtHintItem::canBuy() const
-{
-    const Commodity* mana = findCommodity("mana");
-    return commodity && mana && (hasUnlimitedMana() || mana->getAmount() >= static_cast<uint32_t>(price));
-}
-
 void ArtHintItem::showBuyBox()
 {
     Application& application = *Application::instance();
-    if (!canBuy())
+    if (!canPay(price))
     {
         application.showMessageBox(nullptr, 0, noManaMessage, "MESSAGEBOX_CANCEL");
         return;
@@ -145,8 +135,6 @@ void ArtHintItem::dialogClosed(Dialog* dialog, DialogTag)
 
 void ArtHintItem::buyHint()
 {
-    if (!canBuy())    // the mana may have been spent while the box was open
-        return;
-    findCommodity("mana")->spend(price);
-    commodity->add(quantity, false);
+    if (commodity && pay(price))    // the mana may have been spent while the box was open
+        commodity->add(quantity, false);
 }

@@ -36,7 +36,6 @@ private:
     void showRecharge(int64_t remaining, int64_t interval);
     void show(const std::string& child, bool visible);
     void write(const std::string& child, bool isKey, const std::string& text);
-    bool canBuy() const;
     void buyHint();
 
     std::string commodityName;
