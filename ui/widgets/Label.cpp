@@ -28,7 +28,7 @@ void Label::loadFromXml(const std::string& basePath, const TiXmlElement* element
         markLayoutDirty();
     }
     if (element && element->Attribute("text"))
-        setText(true, getXmlAttribute(element, "text"));
+        setText(true, unescapeLineBreaks(getXmlAttribute(element, "text")));
     emptyIfMissing = getXmlAttributeInt(element, "empty") == 1;
 }
 

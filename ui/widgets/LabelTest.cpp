@@ -33,6 +33,7 @@ TEST_F(Labels, takeTheSizeOfTheirText)
         <Text name="nofont" text="MESSAGEBOX_EXIT_GAME" font="none"/>
         <Text name="missing" text="NO_SUCH_KEY" font="button" empty="1"/>
         <Text name="late" font="button" anchor="C"/>
+        <Text name="lines" text="a\nb" font="button"/>
     </Widget>)");
     ScalingFont* font = fonts.getFont("button");
     const float line = std::ceil(font->getLineHeight());
@@ -45,6 +46,7 @@ TEST_F(Labels, takeTheSizeOfTheirText)
     EXPECT_EQ(find<Label>("still")->getRect().height, 20);
     EXPECT_EQ(find<Label>("nofont")->getRect(), (ofRectangle{}));
     EXPECT_EQ(find<Label>("missing")->getRect().width, 0);
+    EXPECT_NEAR(find<Label>("lines")->getRect().height, 2 * line, 2);
 
     // The same in another language, once it is shown again.
     const float englishWidth = find<Label>("free")->getRect().width;
