@@ -64,12 +64,27 @@ ofPoint placeOn(Axis& across, Axis& down, const ofRectangle& rect, int anchor)
 
 }
 
+static bool isAnchored(const Widget& widget)
+{
+    return widget.isVisible() && (widget.anchor & ~AlignRounding) != 0;
+}
+
+ofPoint measureFlow(const Widget& parent)
+{
+    ofPoint length;
+    for (const Widget* child : parent.Widget::getChildren())
+    {
+        if (parent.horizontalFlow && isAnchored(*child) && (child->anchor & AlignHorizontal))
+            length.x += child->getRect().width;
+        if (!parent.horizontalFlow && isAnchored(*child) && (child->anchor & AlignVertical))
+            length.y += child->getRect().height;
+    }
+    return length;
+}
+
 void arrangeChildren(Widget& parent)
 {
     const WidgetList& children = parent.Widget::getChildren();
-    const auto isAnchored = [](const Widget& child)
-    { return child.isVisible() && (child.anchor & ~AlignRounding) != 0; };
-
     Axis across(parent.getBounds().width, parent.horizontalFlow);
     Axis down(parent.getBounds().height, !parent.horizontalFlow);
     for (const Widget* child : children)

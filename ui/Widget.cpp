@@ -86,16 +86,21 @@ void Widget::removeMarkedChildren()
             removeChild(child);
 }
 
+void Widget::layoutIfDirty()
+{
+    if (!layoutDirty)
+        return;
+    layoutChildren();
+    layoutDirty = false;
+}
+
 void Widget::update(double elapsedMs)
 {
+    layoutIfDirty();    // animations begin where their widgets stand
     if (!tellChildren([&](Widget& child) { child.update(elapsedMs); }))
         return;
     removeMarkedChildren();
-    if (layoutDirty)
-    {
-        layoutChildren();
-        layoutDirty = false;
-    }
+    layoutIfDirty();
 }
 
 void Widget::draw()
@@ -401,19 +406,19 @@ bool Widget::fitToChildren(bool visibleOnly)
     if (children.empty())
         return false;
 
-    float right = 0;
-    float bottom = 0;
+    // Anchored neighbours may not have moved apart yet.
+    ofPoint extent = measureFlow(*this);
     for (const Widget* child : children)
     {
         if (visibleOnly && !child->isVisible())
             continue;
         const ofRectangle& place = child->getRect();
-        right = std::max(right, place.x + place.width);
-        bottom = std::max(bottom, place.y + place.height);
+        extent.x = std::max(extent.x, place.x + place.width);
+        extent.y = std::max(extent.y, place.y + place.height);
     }
 
-    const bool changed = right != rect.width || bottom != rect.height;
-    setRect({rect.x, rect.y, right, bottom});
+    const bool changed = extent.x != rect.width || extent.y != rect.height;
+    setRect({rect.x, rect.y, extent.x, extent.y});
     return changed;
 }
 

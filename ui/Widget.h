@@ -96,7 +96,7 @@ public:
     virtual void removeMarkedChildren();
     virtual void takeButtonDelegate(JButtonDelegate* delegate) {}    // for setButtonDelegate: buttons do
 
-    void update(double elapsedMs) override;    // the children, then what they left to do: removal, new places
+    void update(double elapsedMs) override;    // the children, and what they leave to do: removal, new places
     uint32_t getColor() const override { return color; }
     void setColor(uint32_t argb) override { color = argb; }
 
@@ -173,6 +173,7 @@ protected:
 private:
     friend class WidgetXmlReader;
     template <class Call> bool tellChildren(Call call);
+    void layoutIfDirty();
     void applyClip();
 
     std::string name;

@@ -114,6 +114,15 @@ TEST_F(LayoutFile, conditionsAskTheDeviceTheSettingsAndThePropertiesAbove)
     EXPECT_FALSE(screen.findChild("d")->isVisible());
 }
 
+TEST_F(LayoutFile, aRowWithoutASizeHasRoomForAllThatStandsInIt)
+{
+    Widget& screen = load(R"(<Widget width="300" height="100"><Widget name="row" anchor="C">
+        <Widget anchor="W" width="50" height="20"/><Widget anchor="W" width="70" height="10"/></Widget></Widget>)");
+    screen.willAppear();
+    screen.update(16);
+    EXPECT_EQ(screen.findChild("row")->getRect(), (ofRectangle{90, 40, 120, 20}));
+}
+
 TEST_F(LayoutFile, neighboursMakeRoomForAWidgetThatItsConditionBringsBack)
 {
     Widget& row = load(R"(<Widget width="300" height="50">

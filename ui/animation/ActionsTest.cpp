@@ -92,6 +92,27 @@ TEST_F(Actions, changeAWidgetOverTimeAndEndExactly)
     }
 }
 
+TEST_F(Actions, beginWhereAnAnchorHasPutTheirWidget)
+{
+    const struct
+    {
+        const char* effector;
+        float atStart, atTheEnd;    // of 100 units at the right of 1366
+    } cases[] = {{"<EfxMove mode='to' to_x='-50' duration='1'/>", 1266, 1216},
+                 {"<move_left duration='1'/>", -100, 1266}};
+    for (const auto& [effector, atStart, atTheEnd] : cases)
+    {
+        screen = screens.show("S" + std::to_string(++count),
+                              "<Layout><Widget name='box' anchor='SE' width='100' height='40'><AnimController>" +
+                                  std::string(effector) + "</AnimController></Widget></Layout>");
+        run(0);
+        EXPECT_EQ(screen->findChild("box")->getRect().x, atStart) << effector;
+        run(1000);
+        EXPECT_EQ(screen->findChild("box")->getRect().x, atTheEnd) << effector;
+        EXPECT_EQ(screen->findChild("box")->getRect().y, 728) << effector;
+    }
+}
+
 TEST_F(Actions, goTheSameWayInEachRound)
 {
     play("<ActionRepeat repeat='3'><EfxMove mode='to' to_x='7' duration='0.1'/></ActionRepeat>");

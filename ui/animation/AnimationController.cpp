@@ -5,14 +5,11 @@
 #include "core/Xml.h"
 #include "ui/WidgetXml.h"
 
+#include <utility>
+
 AnimationController::AnimationController(const std::string& name) : Widget(name) {}
 
 AnimationController::~AnimationController() = default;
-
-void AnimationController::setAnimation(std::unique_ptr<EffectorWidget> newAnimation)
-{
-    animation = std::move(newAnimation);
-}
 
 void AnimationController::loadFromXml(const std::string& basePath, const TiXmlElement* element)
 {
@@ -41,8 +38,7 @@ void AnimationController::willAppear()
     Widget::willAppear();
     if (!handler.empty())
         getCommandHandlerRegistry()[handler] = this;
-    if (animation)
-        animation->bindTarget(this, getParent());
+    isBound = false;
     if (autoPlay)
         play(true);
     for (const std::string& event : events)
@@ -86,6 +82,8 @@ void AnimationController::update(double elapsedMs)
     if (state != Playing || !animation)
         return;
 
+    if (!std::exchange(isBound, true))
+        animation->bindTarget(this, getParent());    // only now do all widgets stand in their places
     const WidgetPointer<AnimationController> self(this);
     const std::shared_ptr<EffectorWidget> running = animation;
     running->update(elapsedMs);

@@ -20,8 +20,6 @@ public:
     explicit AnimationController(const std::string& name = "");
     ~AnimationController() override;
 
-    void setAnimation(std::unique_ptr<EffectorWidget> animation);
-    EffectorWidget* getAnimation() const { return animation.get(); }
     void play(bool force = false);    // goes on after a pause; forced: from the start
     void stop();
     bool runCommand(const std::string& command, bool force);
@@ -45,4 +43,5 @@ public:
 private:
     std::shared_ptr<EffectorWidget> animation;    // shared with an update under way: its steps may close the screen
     State state = Stopped;
+    bool isBound = false;    // to what it moves
 };

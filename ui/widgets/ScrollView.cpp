@@ -44,6 +44,7 @@ void ScrollView::loadFromXml(const std::string& basePath, const TiXmlElement* el
     const std::string scroll = getXmlAttribute(element, "scroll", "ver");
     horizontal = scroll.find("hor") != std::string::npos || scroll.find("ver") == std::string::npos;
     vertical = scroll.find("hor") == std::string::npos;
+    content->horizontalFlow = !vertical;
     autoLayout = getXmlAttributeInt(element, "auto_layout", autoLayout) != 0;
     yOffset = getXmlAttributeInt(element, "y_offset", yOffset);
     forceBorder = isTrue("force_border", forceBorder);

@@ -56,6 +56,12 @@ TEST_F(Scrolling, itemsStandInAColumnOrARow)
     view->removeAllChildren();
     view->fitToChildren(true);
     EXPECT_EQ(content->getRect().width, 0);
+
+    load(R"(<Widget><ScrollView width="300" height="300"><Widget name="a" anchor="CH" width="100" height="50"/>
+        <Widget name="b" anchor="CH" width="200" height="50"/></ScrollView></Widget>)");
+    update(16);
+    EXPECT_EQ(find<Widget>("a")->getPosition(), (ofPoint{100, 0}));
+    EXPECT_EQ(find<Widget>("b")->getPosition(), (ofPoint{50, 50}));
 }
 
 TEST_F(Scrolling, aTapClicksAndADragScrolls)
