@@ -169,11 +169,29 @@ void JMessageBox::showButtons()
 {
     if (buttonCount < 1 || buttonCount > 3)
         return;
-    if (middleButton)
-        middleButton->setVisible(buttonCount != 2);
-    for (JButton* button : {leftButton, rightButton})
-        if (button)
-            button->setVisible(buttonCount != 1);
+    JButton* const buttons[] = {leftButton, middleButton, rightButton};
+    for (int i = 0; i < 3; ++i)
+    {
+        if (!buttons[i])
+            continue;
+        const bool isMiddle = i == 1;
+        buttons[i]->setVisible(buttonCount == 3 || isMiddle == (buttonCount == 1));
+        fitButton(*buttons[i], i - 1);
+    }
+}
+
+// Three have room as narrow ones, where the layout has pictures of such.
+void JMessageBox::fitButton(JButton& button, int stepsFromMiddle)
+{
+    const std::string narrow = "narrow";
+    const bool isNarrow = buttonCount == 3 && button.getStateImage(narrow);
+    if (isNarrow == (button.getState() == narrow))
+        return;
+
+    button.setState(isNarrow ? narrow : "");
+    const ofRectangle &usual = button.getOriginalRect(), &size = button.getRect();
+    const float gap = 24, middle = (getBounds().width - size.width) / 2;
+    button.setPositionXY(isNarrow ? middle + stepsFromMiddle * (size.width + gap) : usual.x, usual.y);
 }
 
 void JMessageBox::layoutPrice()

@@ -74,6 +74,7 @@ private:
     void showShade();
     void fadeShade(float from, float to, float seconds);
     void showButtons();
+    void fitButton(JButton& button, int stepsFromMiddle);
     void layoutPrice();
     void centreMessage();
 

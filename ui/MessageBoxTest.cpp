@@ -48,12 +48,22 @@ TEST_F(MessageBoxes, tellWhichButtonWasClicked)
     {
         const char* button;
         int buttonCount, result;
-    } cases[] = {{"left", 2, 1}, {"middle", 1, 2}, {"right", 2, 3}, {"close", 2, 4}};
+    } cases[] = {{"left", 2, 1}, {"middle", 3, 2}, {"middle", 1, 2}, {"right", 2, 3}, {"close", 2, 4}};
     for (const auto& [button, buttonCount, result] : cases)
     {
         JMessageBox* box = ask("Do you want to?", "", buttonCount);
-        EXPECT_EQ(box->findChild("left")->isVisible(), buttonCount == 2);
-        EXPECT_EQ(box->findChild("middle")->isVisible(), buttonCount == 1);
+        float end = 0;
+        int shown = 0;
+        for (const char* name : {"left", "middle", "right"})
+        {
+            const Widget* each = box->findChild(name);
+            if (!each->isVisible())
+                continue;
+            ++shown;
+            EXPECT_GT(each->getRect().x, end) << name << " of " << buttonCount;
+            end = each->getRect().x + each->getRect().width;
+        }
+        EXPECT_EQ(shown, buttonCount);
         clickButton(box, button);
         clickButton(box, "close");    // too late
         frames(20);
