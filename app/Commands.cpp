@@ -1,6 +1,8 @@
 // What buttons and conditions in layout files can ask of the application itself.
 #include "app/GameApplication.h"
 #include "core/Device.h"
+#include "core/FormatTime.h"
+#include "core/LocalizedText.h"
 #include "core/Strings.h"
 #include "game/data/LogicEpisode.h"
 #include "game/state/Game.h"
@@ -68,6 +70,48 @@ void GameApplication::addBasicCommands()
     addCommand("send_banner_stat", [this](Parameters p) { sendTextEvent("event_banner_click", this, p[0]); });
     addCommand("send_univers_banner_stat",
                [this](Parameters p) { sendTextEvent("event_universe_banner_click", this, p[0]); });
+}
+
+void GameApplication::addPlayCommands()
+{
+    using Parameters = const CommandParameters&;
+    addCommand("select_episode", [this](Parameters p) { managers->gameFlow->setCurrentGame(p[0]); });
+    addCommand("play_episode", [this](Parameters p) { playEpisode(p[0], p[1], p[2] == "1"); });
+    addCommand("game_layout", [this](Parameters p) { openGameScreen(p[0]); });
+    addCommand("msg_box",
+               [this](Parameters p)
+               {
+                   if (p[0] == "no_enough_light")
+                       showMessageBox(nullptr, 0,
+                                      formatString(localizedText("NO_LIGHT_LEFT"), formatTime(getLightWaitTime())),
+                                      "DISMISS");
+               });
+}
+
+void GameApplication::playEpisode(const std::string& package, const std::string& transition, bool evenIfClosed)
+{
+    GameFlow& flow = *managers->gameFlow;
+    const std::string name = package == "main_game" ? flow.getPlayEpisodeName() : package;
+    flow.setCurrentGame(name);
+    Game* game = flow.getGame(name);
+    if (!game)
+        return;
+
+    game->unlock();
+    if (game->completed || game->canBeOpened() || evenIfClosed)
+        return openGameScreen(transition);
+    managers->messages.addMessage("show_a_msg", name);
+    managers->messages.addMessage("PLAY_MENU_RIGHT", "MainGameMenu");
+    changeLayout("PlayMenu", transition);
+}
+
+// The one that the episode's script asks for: usually the playfield.
+void GameApplication::openGameScreen(const std::string& transition)
+{
+    const std::string layout = managers->gameFlow->getScriptLayout();
+    if (layout == getCurrentLayoutName())
+        managers->navigation.reopen();    // from one episode to the next
+    handleCommand("layout", {layout.empty() ? "MainMenu" : layout, transition});
 }
 
 void GameApplication::addCommand(const std::string& name, CommandAction action)

@@ -2,13 +2,10 @@
 
 #include "core/Clock.h"
 #include "core/Device.h"
-#include "core/LocalizedText.h"
 #include "core/Log.h"
 #include "core/Paths.h"
 #include "core/SaveQueue.h"
-#include "core/Strings.h"
 #include "framework/AppGlutWindow.h"
-#include "framework/ScreenMetrics.h"
 #include "game/IQuorvGame.h"
 #include "game/conversion/SaveConverterCommon.h"
 #include "goods/CommodityManager.h"
@@ -20,15 +17,6 @@ namespace
 {
 constexpr double frameBudgetMs = 14;    // for set-up steps, so that the screen keeps moving
 constexpr double saveIntervalMs = 1000;
-
-// Devices with little memory are listed one a line.
-bool isListed(const std::string& device, const std::string& path)
-{
-    std::string text;
-    Device::instance()->readFile(path, text);
-    const std::vector<std::string> lines = splitString(text, "\r\n", true);
-    return std::find(lines.begin(), lines.end(), device) != lines.end();
-}
 }
 
 GameApplication::GameApplication(const std::string& dataRoot) : managers(new Managers), dataRoot(dataRoot)
@@ -39,24 +27,6 @@ GameApplication::GameApplication(const std::string& dataRoot) : managers(new Man
 }
 
 GameApplication::~GameApplication() = default;
-
-void GameApplication::setupStage1(WindowSize window)
-{
-    updateTime = systemSeconds();
-    loadPlayer();
-
-    shape = loadScreenShape(getDataPath("fallback.xml"), window);
-    ScreenMetrics& metrics = ScreenMetrics::instance();
-    metrics.designWidth = shape.design.width;
-    metrics.designHeight = shape.design.height;
-    metrics.fit(window.width, window.height);
-    managers->root.setRect({0, 0, static_cast<float>(shape.design.width), static_cast<float>(shape.design.height)});
-
-    const bool shrinkImages = isListed(Device::instance()->getDeviceDesc(), getDataPath("shrink_images_devices.txt"));
-    managers->images.setResolutions(shape.resolutions, shrinkImages);
-    managers->fonts.load(getDataPath("fontconfig.xml"));
-    managers->layouts.loadLayouts("layouts.xml");
-}
 
 std::string GameApplication::getDataPath(const std::string& path) const
 {
@@ -95,29 +65,6 @@ void GameApplication::setSaveFolder(const std::string& folder)
 {
     const std::lock_guard lock(saveFolderLock);
     saveFolder = folder.ends_with('/') ? folder.substr(0, folder.size() - 1) : folder;
-}
-
-void GameApplication::addSetupStep(std::function<void()> step)
-{
-    ++setupStepsAdded;
-    setupQueue.addStep(
-        [this, step = std::move(step)]
-        {
-            step();
-            ++setupStepsDone;
-        });
-}
-
-bool GameApplication::runSetup(double budgetMs)
-{
-    updateTime = systemSeconds();
-    startUpComplete = setupQueue.runSteps(budgetMs);
-    return startUpComplete;
-}
-
-float GameApplication::getSetupProgress() const
-{
-    return setupStepsAdded ? static_cast<float>(setupStepsDone) / setupStepsAdded : 0;
 }
 
 void GameApplication::update(double elapsedMs)

@@ -36,9 +36,9 @@ public:
     explicit GameApplication(const std::string& dataRoot);
     ~GameApplication() override;
 
-    // Start-up: what the splash needs, then the rest as steps that run between its frames.
+    // Start-up, in app/Setup.cpp: what the splash needs, then the rest as steps that run between its frames.
     void setupStage1(WindowSize window);
-    void setupStage2();                // app/SetupStage2.cpp
+    void setupStage2();
     bool runSetup(double budgetMs);    // whether all steps are done
     float getSetupProgress() const;    // 0 to 1
 
@@ -125,19 +125,9 @@ public:
     IQuorvGame* getGameObject() const override { return managers->gameObject; }
     OpenedElementsManager* getOpenedElements() const override { return managers->openedElements; }
     CommodityManager* getCommodities() const override { return managers->commodities; }
-    InAppManager* getInApps() const override { return managers->inApps; }
-    AutoAction* getAutoAction() const override { return managers->autoAction; }
-    VideoAdManager* getVideoAds() const override { return managers->videoAds; }
     NotificationMng* getNotifications() const override { return managers->notifications; }
     ArtifactMng* getArtifacts() const override { return managers->artifacts; }
     AchievementsMng* getAchievements() const override { return managers->achievements; }
-    Networking* getNetworking() const override { return managers->networking; }
-    StatisticsManager* getStatistics() const override { return managers->statistics; }
-    CloudManager* getCloud() const override { return managers->cloud; }
-    FeaturedManager* getFeatured() const override { return managers->featured; }
-    UniverseManager* getUniverse() const override { return managers->universe; }
-    LocalNotificationManager* getReminders() const override { return managers->reminders; }
-    RemoteNotificationManager* getRemoteNotifications() const override { return managers->remoteNotifications; }
 
 private:
     void layoutWillChange(ChangeWidgetController* controller, const std::string& name) override;
@@ -150,21 +140,18 @@ private:
     void dialogClosed(Dialog* dialog, DialogTag tag) override;
     bool onEvent(const Event& event) override;
 
-    void addBasicCommands();    // app/Commands.cpp
-    void loadLanguage();        // app/Languages.cpp
-    void loadQuotes();
-    void loadPlayer();    // app/setup/GameSetup.cpp
+    void loadPlayer();    // app/Setup.cpp
     void loadGoods();
     void loadGames();
-    void loadNotifications();
-    void loadArtifacts();
-    void loadAchievements();
-    void loadElementPictures();    // app/setup/PlaySetup.cpp
     void loadGroupPictures();
+    void loadElementPictures();
     void startProduct();
+    void addBasicCommands();    // app/Commands.cpp
     void addPlayCommands();
     void playEpisode(const std::string& package, const std::string& transition, bool evenIfClosed);
     void openGameScreen(const std::string& transition);
+    void loadLanguage();    // app/Languages.cpp
+    void loadQuotes();
     Widget* getInputTarget() const;    // null while nothing takes input
     template <class Offer> void offerInput(Offer offer);
     void saveSettings(double elapsedMs);

@@ -21,7 +21,7 @@
 #include <vector>
 
 // What runs the game. The first half is there from the start; the rest is made and published, one after another, by the
-// steps in app/setup/, and null until then.
+// steps in app/Setup.cpp, and null until then.
 struct Managers
 {
     Config config;
@@ -55,25 +55,15 @@ struct Managers
 
     Localization* localization = nullptr;
     ProfileList* profiles = nullptr;
-    Networking* networking = nullptr;
-    FeaturedManager* featured = nullptr;
-    RemoteNotificationManager* remoteNotifications = nullptr;
     CommodityManager* commodities = nullptr;
     GameFlow* gameFlow = nullptr;
     OpenedElementsManager* openedElements = nullptr;
     NotificationMng* notifications = nullptr;
-    StatisticsManager* statistics = nullptr;
     ArtifactMng* artifacts = nullptr;
     AchievementsMng* achievements = nullptr;
-    CloudManager* cloud = nullptr;
-    UniverseManager* universe = nullptr;
     GroupImagesManager* groupImages = nullptr;
     ElementImagesManager2* elementImages = nullptr;
-    LocalNotificationManager* reminders = nullptr;
-    AutoAction* autoAction = nullptr;
     IQuorvGame* gameObject = nullptr;
-    InAppManager* inApps = nullptr;
-    VideoAdManager* videoAds = nullptr;
 
 private:
     std::vector<std::shared_ptr<void>> kept;

@@ -1,6 +1,58 @@
+// The start of the game: what runs it is made here, in the order in which one needs the other.
 #include "app/GameApplication.h"
+#include "core/Clock.h"
+#include "core/Device.h"
+#include "core/Strings.h"
+#include "framework/ScreenMetrics.h"
+#include "game/ElementImagesManager2.h"
+#include "game/IQuorvGame.h"
+#include "game/conversion/SaveConverter.h"
+#include "game/profiles/ProfileList.h"
+#include "game/state/GameFlow.h"
+#include "game/widgets/GroupImagesManager.h"
+#include "goods/CommodityManager.h"
+#include "goods/NotificationMng.h"
+#include "progression/achievements/AchievementsMng.h"
+#include "progression/artifacts/ArtifactMng.h"
 
-// Everything that the splash can do without, in the order in which one needs the other.
+#include <algorithm>
+
+// Devices with little memory are listed one a line.
+static bool isListed(const std::string& device, const std::string& path)
+{
+    std::string text;
+    Device::instance()->readFile(path, text);
+    const std::vector<std::string> lines = splitString(text, "\r\n", true);
+    return std::find(lines.begin(), lines.end(), device) != lines.end();
+}
+
+void GameApplication::setupStage1(WindowSize window)
+{
+    updateTime = systemSeconds();
+    loadPlayer();
+
+    shape = loadScreenShape(getDataPath("fallback.xml"), window);
+    ScreenMetrics& metrics = ScreenMetrics::instance();
+    metrics.designWidth = shape.design.width;
+    metrics.designHeight = shape.design.height;
+    metrics.fit(window.width, window.height);
+    managers->root.setRect({0, 0, static_cast<float>(shape.design.width), static_cast<float>(shape.design.height)});
+
+    const bool shrinkImages = isListed(Device::instance()->getDeviceDesc(), getDataPath("shrink_images_devices.txt"));
+    managers->images.setResolutions(shape.resolutions, shrinkImages);
+    managers->fonts.load(getDataPath("fontconfig.xml"));
+    managers->layouts.loadLayouts("layouts.xml");
+}
+
+void GameApplication::loadPlayer()
+{
+    managers->profiles = managers->keep(std::make_unique<ProfileList>());
+    managers->profiles->load();    // first, as it says where the player's settings are
+    managers->config.needsSaveConversion = needsSaveConversion;
+    managers->config.load();
+    applyPlayerSettings();
+}
+
 void GameApplication::setupStage2()
 {
     addSetupStep([this] { loadLanguage(); });
@@ -10,10 +62,10 @@ void GameApplication::setupStage2()
     addSetupStep([this] { managers->music.load(getDataPath("sounds/music.xml")); });
     addSetupStep([this] { loadGoods(); });
     addSetupStep([this] { loadGames(); });
-    addSetupStep([this] { loadNotifications(); });
-    addSetupStep([this] { loadArtifacts(); });
+    addSetupStep([this] { managers->notifications = managers->keep(std::make_unique<NotificationMng>()); });
+    addSetupStep([this] { managers->artifacts = managers->keep(std::make_unique<ArtifactMng>()); });
     addSetupStep([this] { runSaveConversion(false); });
-    addSetupStep([this] { loadAchievements(); });
+    addSetupStep([this] { managers->achievements = managers->keep(std::make_unique<AchievementsMng>()); });
     addSetupStep([this] { loadGroupPictures(); });
     addSetupStep([this] { loadElementPictures(); });
     addSetupStep([this] { startProduct(); });
@@ -25,4 +77,69 @@ void GameApplication::setupStage2()
             changeLayout("MainMenu");
             sendEvent("event_application_launch", this);
         });
+}
+
+void GameApplication::loadGoods()
+{
+    managers->commodities = managers->keep(std::make_unique<CommodityManager>());
+    managers->commodities->load(getDataPath("shop/commodities.xml"));
+}
+
+void GameApplication::loadGames()
+{
+    managers->gameFlow = managers->keep(std::make_unique<GameFlow>());
+    managers->openedElements = &managers->gameFlow->openedElements;
+    managers->gameFlow->init();
+}
+
+void GameApplication::loadGroupPictures()
+{
+    managers->groupImages = managers->keep(std::make_unique<GroupImagesManager>());
+    managers->groupImages->loadImages(getImagePath("groups/groups.xml"));
+}
+
+void GameApplication::loadElementPictures()
+{
+    std::map<std::string, LogicElementInfo> elements;
+    for (const auto& [package, episode] : managers->gameFlow->packageList.episodes)
+        elements.insert(episode->elementTable.elements.begin(), episode->elementTable.elements.end());
+
+    managers->elementImages = managers->keep(std::make_unique<ElementImagesManager2>());
+    managers->elementImages->loadStyles();
+    managers->elementImages->load(getImagePath("elements/elements.xml"), elements);
+}
+
+void GameApplication::startProduct()
+{
+    std::unique_ptr<IQuorvGame> product = createObject<IQuorvGame>("current_game");
+    if (!product)
+        return;
+    managers->gameObject = managers->keep(std::move(product));
+    managers->gameObject->start();
+    managers->gameObject->configure(&managers->config);
+}
+
+// Steps
+
+void GameApplication::addSetupStep(std::function<void()> step)
+{
+    ++setupStepsAdded;
+    setupQueue.addStep(
+        [this, step = std::move(step)]
+        {
+            step();
+            ++setupStepsDone;
+        });
+}
+
+bool GameApplication::runSetup(double budgetMs)
+{
+    updateTime = systemSeconds();
+    startUpComplete = setupQueue.runSteps(budgetMs);
+    return startUpComplete;
+}
+
+float GameApplication::getSetupProgress() const
+{
+    return setupStepsAdded ? static_cast<float>(setupStepsDone) / setupStepsAdded : 0;
 }
