@@ -70,6 +70,8 @@ protected:
     void switchChildrenModeOn();
     void switchChildrenModeOff();
     void findEverythingAgain();
+    void openTreasure(const std::string& picture);
+    void solveRiddle();
 
     RobotPlayer player{GetParam().width, GetParam().height};
 };
@@ -186,6 +188,68 @@ TEST_P(Play, aFirstEvening)
     player.startAgain();
     findEverythingAgain();
     switchChildrenModeOff();
+    leave();
+}
+
+void Play::openTreasure(const std::string& picture)
+{
+    player.click("play");
+    player.lookFor("button_artifacts artifacts");
+    takePicture(picture);
+    player.click("button_artifacts artifacts");
+    visit("ArtifactsMenu", "treasures");
+    player.click("01_hot_spring");
+}
+
+// Its answer is tapped in the list.
+void Play::solveRiddle()
+{
+    player.lookForScreen("Artifacts");
+    int letter = 4;    // A, E and F come first
+    for (const char* element : {"Lava", "Mountain", "Steam"})
+    {
+        player.click("index " + std::to_string(letter++));
+        player.click(std::string("search ") + element);
+    }
+    takePicture("riddle");
+    player.click("submit normal");
+    player.lookFor("middle");
+    takePicture("riddle-solved");
+    player.click("middle");
+    player.lookForScreen("ArtifactsMenu");
+    player.lookFor("ArtifactsDesc wiki");
+    takePicture("treasure");
+}
+
+TEST_P(Play, aTreasure)
+{
+    player.lookFor("middle");
+    player.press("m");
+    player.click("middle");
+    player.click("play");
+    player.lookForScreen("Groups");
+    const struct
+    {
+        const char *left, *element, *right, *other, *group, *result;
+    } discoveries[] = {{"Flames", "Fire", "Ground", "Earth", "Flames", "Lava"},
+                       {"Flames", "Fire", "Waters", "Water", "Waters", "Steam"},
+                       {"Ground", "Earth", "Skies", "Air", "Ground", "Mountain"}};
+    for (const auto& [left, element, right, other, group, result] : discoveries)
+    {
+        openGroups(left, right);
+        player.drag(std::string("left ") + element, std::string("right ") + other);
+        seeResult(group, result, "Groups");
+    }
+    player.click("toolbar log");
+    takePicture("news");
+    goToMenu();
+    openTreasure("new-riddle");
+    solveRiddle();
+    leave();
+
+    player.startAgain();
+    openTreasure("old-riddle");
+    player.lookFor("ArtifactsDesc wiki");
     leave();
 }
 

@@ -2,6 +2,7 @@
 
 void registerScreenTypes()
 {
+    registerScreenArtifacts();
     registerScreenEncyclopedia();
     registerScreenMenus();
     registerScreenProfiles();

@@ -18,6 +18,7 @@ import xml.etree.ElementTree as ElementTree
 ROOT = pathlib.Path(__file__).resolve().parent.parent
 DATA = ROOT / "data"
 ACHIEVEMENTS = DATA / "data/achievements.xml"
+ARTIFACTS = DATA / "data/artifacts.xml"
 
 GROUP_SIZE = 10    # a pane has ten slots, and a group of a puzzle holds ten units
 RESERVED = {"game", "groups", "elements", "group", "empty"}    # the screens look up their own parts by these names
@@ -105,6 +106,9 @@ class Package:
                 fault(path, number, f"{pair[0]} and {pair[1]} already react")
             self.reactions[pair] = row[2:]
 
+    def adult(self):
+        return {name for name, element in self.elements.items() if element.get("adult") == "1"}
+
     def play(self, order, hidden=frozenset()):
         """Makes one new thing after the other. Gives all that is known in the end and, for each step, how many pairs gave
         something new."""
@@ -152,7 +156,7 @@ def check_play(package):
     known = walks[0][0]
     for name in package.elements.keys() - known - GIVEN:
         fault(package.elements_path, package.element_lines[name], f"{name} can't be reached")
-    adult = {name for name, element in package.elements.items() if element.get("adult") == "1"}
+    adult = package.adult()
     for name in known - package.play(random.Random(0), adult)[0] - adult:
         fault(package.elements_path, package.element_lines[name], f"{name} can't be reached in children's mode")
 
@@ -193,6 +197,8 @@ def check_texts(packages, elements):
         for key in keys + [parameter for command, parameter in package.commands if command == "set_status"]:
             if key:
                 wanted.setdefault(key, (package.path, package.line(key)))
+    for key, line in lines_of(ARTIFACTS, r"<(?:Name|Enigma|Desc)>([^<]*)<").items():
+        wanted.setdefault(key, (ARTIFACTS, line))
     for path in sorted(DATA.rglob("*.xml")):
         if "localization" not in path.parts:
             for key, line in lines_of(path, r'\b(?:text|alias|format|title|header|short_desc|long_desc)="([A-Z][A-Z0-9_]+)"').items():
@@ -269,6 +275,23 @@ def check_achievements(pictures):
             fault(ACHIEVEMENTS, line, f"there is no {file}")
 
 
+def check_artifacts(packages, pictures):
+    """They are made of what is found on the journey, in children's mode, too."""
+    found = set()
+    for package in packages:
+        if package.type == "main":
+            found |= package.play(random.Random(0), package.adult())[0]
+    lines = lines_of(ARTIFACTS, r'id="([^"]+)"')
+    for artifact in ElementTree.parse(ARTIFACTS).getroot():
+        name = artifact.get("id")
+        for element in (artifact.findtext("Elements") or "nothing").split(","):
+            if element.strip() not in found:
+                fault(ARTIFACTS, lines[name], f"{name} needs {element.strip()}, which nobody finds on the journey")
+        for form in ("CloseImg", "OpenImg"):
+            if pictures is not None and artifact.findtext(form) not in pictures:
+                fault(ARTIFACTS, lines[name], f"{name} has no picture {artifact.findtext(form)}")
+
+
 def find_pictures(built):
     return {str(path.relative_to(folder)) for folder in built.glob("aspect/*/resolution/*") for path in folder.rglob("*.png")}
 
@@ -330,6 +353,7 @@ def main():
     check_calls()
     pictures = find_pictures(pathlib.Path(sys.argv[1])) if len(sys.argv) > 1 else None
     check_achievements(pictures)
+    check_artifacts(packages, pictures)
     check_layouts(pictures)
     for path, line, text in sorted(faults):
         print(f"{path}:{line}: {text}")

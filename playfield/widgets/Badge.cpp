@@ -4,14 +4,17 @@
 #include "core/Strings.h"
 #include "core/Xml.h"
 #include "game/state/GameFlow.h"
+#include "progression/artifacts/ArtifactMng.h"
 
 #include <algorithm>
 
 void Badge::loadFromXml(const std::string& basePath, const TiXmlElement* element)
 {
     Widget::loadFromXml(basePath, element);
-    eventNames = splitString(getXmlAttribute(element, "events"), ";, ", true);
-    imageNames.clear();
+    if (const std::string events = getXmlAttribute(element, "events"); !events.empty())
+        eventNames = splitString(events, ";, ", true);
+    if (element->FirstChildElement("File"))
+        imageNames.clear();
     for (auto* file = element->FirstChildElement("File"); file; file = file->NextSiblingElement("File"))
         if (const std::string name = getXmlText(file); !name.empty())
             imageNames.push_back(name);
@@ -93,4 +96,11 @@ void QuestProgressBadge::willAppear()
     setVisible(gained > 0);
     if (getParent())
         getParent()->markLayoutDirty();
+}
+
+void ArtifactsBadge::willAppear()
+{
+    Badge::willAppear();
+    if (ArtifactMng* artifacts = Application::instance()->getArtifacts())
+        artifacts->checkNewArtifacts();
 }

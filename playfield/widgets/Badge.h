@@ -48,3 +48,11 @@ public:
     using Badge::Badge;
     void willAppear() override;
 };
+
+// "ArtifactsBadge" events="NEW_ARTIFACTS": the riddles that the player has all elements for and has not looked at yet.
+class ArtifactsBadge : public Badge
+{
+public:
+    using Badge::Badge;
+    void willAppear() override;
+};

@@ -17,6 +17,7 @@ void registerPlayfieldWidgets()
     registerFactory<QuoteWidget>("Quote");
 
     registerFactory<Badge>("Badge");
+    registerFactory<ArtifactsBadge>("ArtifactsBadge");
     registerFactory<EpisodeBadge>("EpisodeBadge");
     registerFactory<QuestProgressBadge>("QuestProgressBadge");
 

@@ -37,10 +37,8 @@ void ArtCompleteWidget::dialogShown(Dialog* dialog, DialogTag)
     sendEvent("EFF_ART_RIGHT_HIDE", this);
 }
 
-void ArtCompleteWidget::dialogClosed(Dialog* dialog, DialogTag)
+void ArtCompleteWidget::dialogClosed(Dialog*, DialogTag)
 {
-    SimpleMessageQueue& messages = *Application::instance()->getMessageQueue();
-    messages.addMessage("opened_artifact", artifact->id);
-    messages.addMessage("show_right", getPropertyOr(dialog, "show_right", "1"));
-    Application::instance()->changeLayout("back");
+    Application::instance()->getMessageQueue()->addMessage("opened_artifact", artifact->id);
+    Application::instance()->changeLayout("back", "crossfade");
 }

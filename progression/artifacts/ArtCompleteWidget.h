@@ -6,8 +6,8 @@
 class Artifact;
 
 // "ArtCompleteWidget": congratulates the player on the artifact that "event_artifact_creation" brings, in a box from
-// "artifacts/art_complete_dlg.xml" with the image "icon", and takes him back to the screen before. That one finds the
-// artifact's id in the message "opened_artifact", and the box's property "show_right" in a message of that name.
+// "artifacts/art_complete_dlg.xml" with the image "icon", and takes him back to the screen before. The message
+// "opened_artifact" tells that one the artifact's id.
 class ArtCompleteWidget : public Widget, public DialogDelegate, public EventListener
 {
 public:

@@ -14,7 +14,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::UnorderedElementsAre;
 
-// The riddle of the hot spring, whose answer is rain, stone and lava.
+// The riddle of the hot spring, whose answer is mountain, lava and steam.
 class Artifacts : public PlayfieldScreen
 {
 protected:
@@ -23,7 +23,7 @@ protected:
         registerScreenTypes();
         const Game& game = *flow->getGame("main_game_1");
         flow->openedElements.clear();    // three rows of the list, so that nobody has to scroll
-        for (const char* name : {"Lava", "Lightning", "Rain", "Rainbow", "Sand", "Sea", "Stone", "Sun"})
+        for (const char* name : {"Lava", "Lightning", "Mountain", "Mushroom", "Sand", "Sea", "Steam", "Sun"})
             flow->openedElements.addOpened(&game, game.getElement(name));
         artifacts.emplace();
         hotSpring = artifacts->getArtifact("01_hot_spring");
@@ -78,7 +78,7 @@ protected:
 TEST_F(Artifacts, theRightElementsInAnyOrderMakeTheArtifact)
 {
     EXPECT_EQ(shownPartOf("submit"), "disabled");
-    for (const char* element : {"Lava", "Sea", "Rain"})
+    for (const char* element : {"Lava", "Sea", "Mountain"})
         tap(item(element));
     EXPECT_EQ(shownPartOf("submit"), "normal");
     screen->handleCommand("submit", {});
@@ -86,8 +86,8 @@ TEST_F(Artifacts, theRightElementsInAnyOrderMakeTheArtifact)
 
     tap(*screen->getSlots()[1]);    // takes the sea out
     EXPECT_EQ(shownPartOf("submit"), "disabled");
-    tap(item("Stone"));
-    EXPECT_THAT(inSlots(), ElementsAre("Lava", "Stone", "Rain"));
+    tap(item("Steam"));
+    EXPECT_THAT(inSlots(), ElementsAre("Lava", "Steam", "Mountain"));
     screen->handleCommand("submit", {});
     EXPECT_TRUE(hotSpring->opened);
     EXPECT_EQ(shownPartOf("submit"), "disabled");
@@ -100,14 +100,14 @@ TEST_F(Artifacts, theRightElementsInAnyOrderMakeTheArtifact)
 TEST_F(Artifacts, aSlotCatchesWhatIsDroppedNearIt)
 {
     const ofPoint first = centreOf(*screen->getSlots()[0]), second = centreOf(*screen->getSlots()[1]);
-    drag(centreOf(item("Rain")), first + ofPoint{-40, -60});
-    EXPECT_THAT(inSlots(), ElementsAre("Rain", "", ""));
-    EXPECT_TRUE(item("Rain").isVisible());
-    drag(centreOf(item("Stone")), first + ofPoint{0, 120});
-    EXPECT_THAT(inSlots(), ElementsAre("Rain", "", "")) << "too far away";
+    drag(centreOf(item("Mountain")), first + ofPoint{-40, -60});
+    EXPECT_THAT(inSlots(), ElementsAre("Mountain", "", ""));
+    EXPECT_TRUE(item("Mountain").isVisible());
+    drag(centreOf(item("Steam")), first + ofPoint{0, 120});
+    EXPECT_THAT(inSlots(), ElementsAre("Mountain", "", "")) << "too far away";
 
     drag(first, second);    // from slot to slot
-    EXPECT_THAT(inSlots(), ElementsAre("", "Rain", ""));
+    EXPECT_THAT(inSlots(), ElementsAre("", "Mountain", ""));
     drag(centreOf(item("Lava")), second);
     EXPECT_THAT(inSlots(), ElementsAre("", "Lava", ""));
     drag(second, second + ofPoint{0, -300});    // thrown away
@@ -141,13 +141,13 @@ TEST_F(Artifacts, aHintIsSpentOnlyWhenItTellsSomething)
     EXPECT_EQ(countOf("ha_show_group"), groups - 1) << "once is enough";
     const Widget& places = *find<Widget>("groups");
     EXPECT_EQ(places.getChildren()[2]->getChildren().size(), 1u);
-    tap(item("Rain"));
+    tap(item("Mountain"));
     EXPECT_TRUE(places.getChildren()[2]->getChildren().empty());
 
     const uint32_t elements = countOf("ha_show_ele");
     useHint("ha_show_ele");
     useHint("ha_show_ele");
-    EXPECT_THAT(inSlots(), UnorderedElementsAre("Rain", "Stone", "Lava"));
+    EXPECT_THAT(inSlots(), UnorderedElementsAre("Mountain", "Steam", "Lava"));
     useHint("ha_show_ele");
     EXPECT_EQ(countOf("ha_show_ele"), elements - 2) << "no place for another one";
 }

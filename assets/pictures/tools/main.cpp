@@ -3,6 +3,7 @@
 //   draw_icons elements FONT XML_FOLDER PICTURE_FOLDER TEXT...
 //   draw_icons groups FONT XML_FOLDER PICTURE_FOLDER PARTS TEXT...     their icons, and each open group's picture
 //   draw_icons pictures FONT PICTURE_FOLDER PARTS TEXT...              further icons by their paths
+//   draw_icons artifacts FONT PICTURE_FOLDER PARTS TEXT...             artifacts, and the shadows of unsolved ones
 
 #include "EmojiFont.h"
 #include "Icon.h"
@@ -220,6 +221,37 @@ void drawPictures(EmojiFont& font, const std::string& pictureFolder, const std::
                     savePng(picture, path);
                 });
 }
+
+Picture toShadow(Picture picture, const Pixel& color)
+{
+    for (Pixel& pixel : picture.pixels)
+        pixel = color * pixel.a;
+    return picture;
+}
+
+void drawArtifacts(EmojiFont& font, const std::string& folder, const std::string& parts, std::span<char*> texts)
+{
+    const ColoredPart disc(parts + "/disc");
+    const Picture darkDisc = disc.in(parseColor("1a2552"));
+    const Icon question = Icon::parse("❓ tint ffb83d size 62 at 0 4");
+    std::filesystem::create_directories(folder);
+    forEachLine(texts,
+                [&](const Line& line)
+                {
+                    const std::vector<std::string> fields = splitFields(line.text);
+                    if (fields.size() != 2)
+                        throw std::runtime_error("expected \"RRGGBB | picture\"");
+
+                    const Icon icon = Icon::parse(fields[1]);
+                    savePng(drawOnDisc(icon, disc.in(parseColor(fields[0])), font), folder + "/" + line.name + ".png");
+
+                    const Picture empty(darkDisc.width, darkDisc.height);
+                    Picture riddle = darkDisc;
+                    riddle.draw(toShadow(drawOnDisc(icon, empty, font), parseColor("6a7ec4")), 0, 0);
+                    riddle = drawOnDisc(question, riddle, font);
+                    savePng(riddle, folder + "/" + line.name + "_closed.png");
+                });
+}
 }    // namespace
 
 int main(int count, char** values)
@@ -242,6 +274,11 @@ int main(int count, char** values)
         {
             EmojiFont font(values[2]);
             drawPictures(font, values[3], values[4], arguments.subspan(5));
+        }
+        else if (command == "artifacts" && count > 5)
+        {
+            EmojiFont font(values[2]);
+            drawArtifacts(font, values[3], values[4], arguments.subspan(5));
         }
         else
             throw std::runtime_error("draw_icons: unknown arguments, see main.cpp");

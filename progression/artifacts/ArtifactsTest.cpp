@@ -1,0 +1,253 @@
+#include "core/Xml.h"
+#include "game/GameFixture.h"
+#include "game/state/GameFlow.h"
+#include "goods/CommodityManager.h"
+#include "goods/RegisterGoods.h"
+#include "progression/RegisterProgression.h"
+#include "progression/artifacts/ArtifactMng.h"
+#include "progression/artifacts/ArtifactSubmit.h"
+#include "ui/FakeScreens.h"
+#include "ui/JMessageBox.h"
+#include "ui/RegisterUi.h"
+#include "ui/widgets/Label.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+// Two artifacts that one reaction brings into reach.
+struct Artifacts : testing::Test, GameFixture, EventListener
+{
+    Artifacts()
+    {
+        write("quorvane.xml", R"(<Game><Package name="main" file="main.xml" unlocked="1"/></Game>)");
+        writeEpisode("main", "<GameType>main</GameType><Start><Element>Fire</Element><Element>Sand</Element></Start>",
+                     R"(<Element group="A">Fire</Element><Element group="A">Sand</Element>
+                        <Element group="A">Glass</Element><Element group="A">Light</Element>)",
+                     "Fire, Sand, Glass\nFire, Glass, Light");
+        write("artifacts.xml", R"(<Artifacts>
+            <Artifact id="lamp"><Name>LAMP</Name><Elements>Glass, Light,,Fire </Elements>
+                <CloseImg>shadow.png</CloseImg><OpenImg>lamp.png</OpenImg></Artifact>
+            <Artifact id="dune"><Elements>Sand, Sand, Glass</Elements></Artifact>
+            <Artifact id="hourglass"><Elements>Glass, Sand</Elements></Artifact></Artifacts>)");
+        start();
+        restart();
+        EventDispatcher::instance().subscribe("NEW_ARTIFACTS", this);
+    }
+
+    void restart()
+    {
+        artifacts.reset();
+        artifacts.emplace();
+    }
+    void find(const std::string& element)
+    {
+        flow->getGame("main")->openElement(element);
+        artifacts->notifyNewArtifacts();
+    }
+    size_t countNews() const { return notifications->getNotifications().size(); }
+    int countNew()
+    {
+        badge = 0;
+        artifacts->checkNewArtifacts();
+        return badge;
+    }
+    bool onEvent(const Event& event) override
+    {
+        badge = *event.data.as<int>();
+        return false;
+    }
+    OpenedElementsManager* getOpenedElements() const override { return &flow->openedElements; }
+
+    std::optional<ArtifactMng> artifacts;
+    int badge = 0;
+};
+
+TEST_F(Artifacts, takeEachElementAsOftenAsTheyNameIt)
+{
+    const struct
+    {
+        const char* id;
+        std::vector<std::string> answer;
+        bool right;
+    } cases[] = {
+        {"lamp", {"Fire", "Glass", "Light"}, true},  {"lamp", {"Fire", "Glass"}, false},
+        {"lamp", {"Fire", "Glass", "light"}, false}, {"dune", {"Sand", "Glass", "Sand"}, true},
+        {"dune", {"Sand", "Glass", "Glass"}, false}, {"dune", {}, false},
+    };
+    for (const auto& [id, answer, right] : cases)
+        EXPECT_EQ(artifacts->getArtifact(id)->checkElements(answer), right) << id << testing::PrintToString(answer);
+
+    const TiXmlElement unfinished("Artifact");
+    EXPECT_FALSE(Artifact(&unfinished).checkElements({}));
+}
+
+TEST_F(Artifacts, areNewsOnceAndNewUntilThePlayerLooks)
+{
+    EXPECT_EQ(countNew(), 0);
+    EXPECT_EQ(artifacts->getArtifact("hourglass")->getImage(), "");
+    find("Glass");
+    EXPECT_EQ(countNews(), 1u) << "one line for both";
+    EXPECT_EQ(countNew(), 2);
+
+    restart();
+    find("Light");
+    EXPECT_EQ(countNews(), 2u) << "one for the lamp, none again for the others";
+    EXPECT_EQ(countNew(), 3);
+    EXPECT_EQ(artifacts->getArtifact("lamp")->getImage(), "shadow.png");
+
+    artifacts->clearNewArtifacts();
+    EXPECT_EQ(badge, -1);
+    restart();
+    EXPECT_EQ(countNew(), 0);
+}
+
+TEST_F(Artifacts, stayWithThePlayerWhoMadeThem)
+{
+    find("Glass");
+    artifacts->getArtifact("lamp")->opened = true;
+    artifacts->set("submitAttempts", "7");
+    artifacts->save();
+
+    const Artifact* lamp = artifacts->getArtifact("lamp");
+    saveFolder = "save/bob";
+    IReload::reloadAll();
+    EXPECT_FALSE(lamp->opened);
+    EXPECT_FALSE(artifacts->has("submitAttempts"));
+    artifacts->save();
+
+    saveFolder = "save";
+    IReload::reloadAll();
+    EXPECT_EQ(lamp->getImage(), "lamp.png") << "though not all of its elements are found any more";
+    EXPECT_EQ(artifacts->get("submitAttempts"), "7");
+    artifacts->checkNewArtifacts();
+    EXPECT_EQ(artifacts->countArtifacts(), std::pair(1, 1));
+}
+
+// The screen of a riddle in a game that is free to play, where wrong answers are counted.
+struct RiddleScreen : testing::Test, FakeScreens, EventListener
+{
+    RiddleScreen()
+    {
+        device.files[getDataPath("data/artifacts.xml")] = "<Artifacts><Artifact id='lamp'/></Artifacts>";
+        device.files["goods.xml"] = "<Commodities><Commodity name='mana'/></Commodities>";
+        define("Riddle", R"(<Layout><ArtifactSubmit name="right">
+            <Widget name="attempts"><Text name="value"/></Widget><Widget name="timer"><Text name="value"/></Widget>
+            </ArtifactSubmit><ArtCompleteWidget/></Layout>)");
+        freeDevice.files = device.files;
+        registerGoods();
+        registerUiTypes();
+        registerProgressionTypes();
+        goods.load("goods.xml");
+        artifacts.emplace();
+        EventDispatcher::instance().subscribe("event_artifact_attempt_change", this);
+        comeBack();
+    }
+    ~RiddleScreen() override { layouts.releaseAllExcept(nullptr); }
+
+    void comeBack()
+    {
+        navigation.setLayout("Riddle");
+        attempts = getCurrentLayout()->findChildOf<ArtifactSubmit>("right");
+        frame();
+    }
+    void failTimes(int times)
+    {
+        for (int i = 0; i < times; ++i)
+            attempts->countFailure();
+    }
+    std::string getShown()
+    {
+        std::string shown;
+        for (const char* part : {"attempts", "timer"})
+            if (Widget* widget = attempts->findChild(part); widget->isVisible())
+                shown += widget->findChildOf<Label>("value")->getText();
+        return shown;
+    }
+    void buy(JMessageBox::Result answer)
+    {
+        struct AnsweredBox : JMessageBox
+        {
+            explicit AnsweredBox(Result answer) { result = answer; }
+        } box(answer);
+        dispatchCommand(Command("buy", {}, "submit"));
+        delegate->dialogClosed(&box, tag);
+    }
+
+    JMessageBox* showMessageBox(DialogDelegate* newDelegate, DialogTag newTag, const std::string& message,
+                                const std::string&, const std::string&) override
+    {
+        delegate = newDelegate;
+        tag = newTag;
+        messages.push_back(message);
+        return nullptr;
+    }
+    bool onEvent(const Event&) override
+    {
+        ++restored;
+        return false;
+    }
+    CommodityManager* getCommodities() const override { return &goods; }
+    ArtifactMng* getArtifacts() const override { return &*artifacts; }
+
+    struct : FakeDevice
+    {
+        int getGameType() const override { return 16; }
+    } freeDevice;
+    mutable CommodityManager goods;
+    mutable std::optional<ArtifactMng> artifacts;
+    ArtifactSubmit* attempts = nullptr;
+    DialogDelegate* delegate = nullptr;
+    DialogTag tag = 0;
+    int restored = 0;
+};
+
+TEST_F(RiddleScreen, wrongAnswersRunOutUntilTheNextDay)
+{
+    EXPECT_EQ(getShown(), "100/100");
+    failTimes(99);
+    now += 80000;
+    artifacts.emplace();
+    comeBack();
+    EXPECT_EQ(getShown(), "1/100");
+    EXPECT_TRUE(attempts->mayTry());
+
+    failTimes(2);
+    EXPECT_FALSE(attempts->mayTry());
+    EXPECT_THAT(getShown(), testing::HasSubstr("46"));    // minutes, after one hour
+    now += 6399;
+    frame();
+    EXPECT_EQ(restored, 0);
+    now += 1;
+    frame();
+    EXPECT_EQ(restored, 1);
+    EXPECT_EQ(getShown(), "100/100");
+}
+
+TEST_F(RiddleScreen, freshAttemptsCostMana)
+{
+    Commodity& mana = *goods.getCommodity("mana");
+    mana.add(199 - mana.getAmount(), false);
+    failTimes(100);
+    buy(JMessageBox::RightButton);
+    EXPECT_FALSE(attempts->mayTry());
+    buy(JMessageBox::LeftButton);
+    EXPECT_EQ(getShown(), "100/100");
+    EXPECT_EQ(mana.getAmount(), 99u);
+
+    failTimes(100);
+    buy(JMessageBox::LeftButton);
+    EXPECT_FALSE(attempts->mayTry());
+    EXPECT_EQ(mana.getAmount(), 99u);
+    EXPECT_THAT(messages, ElementsAre("ART_BUY_ATTEMPTS_MSG", "ART_BUY_ATTEMPTS_MSG", "ART_MSG_NO_MANA"));
+}
+
+TEST_F(RiddleScreen, leadsBackOnceThePlayerIsCongratulated)
+{
+    sendEvent("event_artifact_creation", nullptr, artifacts->getArtifact("lamp"));
+    EXPECT_EQ(messages.size(), 1u);
+    EXPECT_TRUE(layoutChanges.empty());
+    delegate->dialogClosed(nullptr, tag);
+    EXPECT_EQ(layoutChanges.back().first, "back");
+    EXPECT_EQ(messageQueue.getMessage("opened_artifact"), "lamp");
+}

@@ -1,0 +1,141 @@
+#include "screens/artifacts/ArtifactsMenu.h"
+
+#include "core/EventDispatcher.h"
+#include "progression/artifacts/ArtifactMng.h"
+#include "ui/LayoutManager.h"
+#include "ui/text/SimpleMessageQueue.h"
+#include "ui/widgets/Label.h"
+
+static ArtifactMng& getArtifacts()
+{
+    return *Application::instance()->getArtifacts();
+}
+
+static bool isUpright()
+{
+    return !Application::instance()->getLayoutManager()->isLandscape();
+}
+
+// Appearing
+
+void ArtifactsMenu::willAppear()
+{
+    LayoutCustomChangeWidget::willAppear();
+    fillSlots();
+    getArtifacts().clearNewArtifacts();
+    sendEvent("event_artifact_list_open", this);
+
+    const std::string justMade = Application::instance()->getMessageQueue()->getMessage("opened_artifact");
+    if (!justMade.empty())
+        describedId = justMade;
+    if (!isUpright())
+        openDescription();
+}
+
+void ArtifactsMenu::didAppear()
+{
+    LayoutCustomChangeWidget::didAppear();
+    if (isUpright())
+        openDescription();
+}
+
+static void collectButtons(const Widget& widget, std::vector<JButton*>& buttons)
+{
+    for (Widget* child : widget.getChildren())
+        if (auto* button = dynamic_cast<JButton*>(child))
+            buttons.push_back(button);
+        else
+            collectButtons(*child, buttons);
+}
+
+std::vector<JButton*> ArtifactsMenu::findSlots()
+{
+    std::vector<JButton*> slots;
+    if (const Widget* place = findChild("artifacts", true))
+        collectButtons(*place, slots);
+    return slots;
+}
+
+static void fillSlot(JButton& slot, const Artifact& artifact)
+{
+    slot.setName(artifact.id);
+    if (auto* picture = slot.findChildOf<JImage>("artifact"))
+    {
+        picture->setImagePath(artifact.getImage());
+        picture->setVisible(artifact.available);
+    }
+    if (auto* name = slot.findChildOf<Label>("name"))
+    {
+        name->setText(true, artifact.name);
+        name->setVisible(artifact.opened);
+    }
+    if (Widget* lock = slot.findChild("lock", true))
+        lock->setVisible(!artifact.available);
+}
+
+void ArtifactsMenu::fillSlots()
+{
+    getArtifacts().checkNewArtifacts();
+    const std::vector<std::string> ids = getArtifacts().getArtifactNames();
+    const std::vector<JButton*> slots = findSlots();
+    for (size_t i = 0; i < slots.size(); ++i)
+    {
+        slots[i]->delegate = this;
+        slots[i]->setVisible(i < ids.size());
+        if (i < ids.size())
+            fillSlot(*slots[i], *getArtifacts().getArtifact(ids[i]));
+    }
+}
+
+// Choosing
+
+// To the screens of a single artifact
+static void sendArtifact(const std::string& id)
+{
+    SimpleMessageQueue& messages = *Application::instance()->getMessageQueue();
+    messages.clearMessages("artifactID");
+    messages.addMessage("artifactID", id);
+}
+
+void ArtifactsMenu::buttonClicked(JButton* button)
+{
+    const Artifact* artifact = getArtifacts().getArtifact(button->getName());
+    if (!artifact)
+        return;
+    if (artifact->opened)
+    {
+        describedId = artifact->id;
+        openDescription();
+    }
+    else if (artifact->available)
+    {
+        sendArtifact(artifact->id);
+        Application::instance()->changeLayout("Artifacts", "crossfade");
+    }
+    else
+        Application::instance()->showMessageBox(nullptr, 0, "ART_IS_LOCKED_MSG", "DISMISS");
+}
+
+void ArtifactsMenu::openDescription()
+{
+    const Artifact* artifact = getArtifacts().getArtifact(describedId);
+    const Widget* slot = findChild(describedId, true);
+    if (!artifact || !artifact->opened || !slot)
+        return;
+
+    sendArtifact(describedId);
+    if (isUpright())
+    {
+        describedId.clear();
+        Application::instance()->changeLayout("ArtifactsDesc", "crossfade");
+    }
+    else
+        openSubLayout("ArtifactsDesc", slot->getParent()->getName() == "group_left" ? "right" : "left");
+}
+
+bool ArtifactsMenu::handleCommand(const std::string& name, const std::vector<std::string>& params)
+{
+    if (name == "back")
+        describedId.clear();
+    return LayoutCustomChangeWidget::handleCommand(name, params);
+}

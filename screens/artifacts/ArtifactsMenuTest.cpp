@@ -1,0 +1,111 @@
+#include "screens/artifacts/ArtifactsMenu.h"
+#include "playfield/PlayfieldScreen.h"
+#include "screens/RegisterScreens.h"
+
+#include <gmock/gmock.h>
+
+// The menu as it is in the game: one artifact is made, one is a riddle, all others are hidden.
+class ArtifactsMenus : public PlayfieldScreen
+{
+protected:
+    ArtifactsMenus()
+    {
+        registerScreenTypes();
+        made = artifacts->getArtifactNames()[0];
+        riddle = artifacts->getArtifactNames()[1];
+        artifacts->getArtifact(made)->opened = true;
+        for (const std::string& element : artifacts->getArtifact(riddle)->elements)
+            flow->getGame("main_game_1")->openElement(element);
+    }
+    ~ArtifactsMenus() override
+    {
+        close();
+        root.reset();
+        layouts.purgeUnusedLayouts();
+    }
+
+    ArtifactsMenu& openMenu(const std::string& screenShape = "16x9")
+    {
+        shape = screenShape;
+        layouts.loadLayouts("layouts.xml");
+        return open<ArtifactsMenu>("artifacts_menu/artifacts_menu.xml");
+    }
+    std::string getAspectPath(const std::string& path) const override
+    {
+        return getDataPath("aspect/" + shape + "/" + path);
+    }
+    JButton* findSlot(const std::string& id) { return find<JButton>(id); }
+    std::string getLook(const std::string& id)
+    {
+        std::string look;
+        for (const char* part : {"artifact", "name", "lock"})
+            if (findSlot(id)->findChild(part)->isVisible())
+                look += look.empty() ? part : std::string(" ") + part;
+        return look;
+    }
+    std::string getDescribed()
+    {
+        std::string described;
+        for (const char* side : {"left", "right"})
+            if (!find<Widget>(side)->getChildren().empty())
+                described += side;
+        return described;
+    }
+    bool isShown(const char* name) { return find<Widget>(name)->isVisible(); }
+
+    std::string shape = "16x9";
+    std::string made, riddle;
+};
+
+TEST_F(ArtifactsMenus, showWhatIsMadeWhatIsARiddleAndWhatIsHidden)
+{
+    openMenu();
+    const std::string last = artifacts->getArtifactNames().back();
+    EXPECT_EQ(getLook(made), "artifact name");
+    EXPECT_EQ(getLook(riddle), "artifact");
+    EXPECT_EQ(getLook(last), "lock");
+
+    findSlot(last)->click();
+    EXPECT_THAT(messages, testing::ElementsAre("ART_IS_LOCKED_MSG"));
+    findSlot(riddle)->click();
+    EXPECT_EQ(layoutChanges.back().first, "Artifacts");
+    EXPECT_EQ(messageQueue.getMessage("artifactID"), riddle);
+}
+
+TEST_F(ArtifactsMenus, tellAboutAnArtifactOnTheOtherSideUntilThePlayerGoesBack)
+{
+    ArtifactsMenu& menu = openMenu();
+    findSlot(made)->click();
+    EXPECT_EQ(getDescribed(), "right");
+    EXPECT_FALSE(isShown("group_right"));
+
+    close();
+    EXPECT_EQ(getDescribed(), "");
+    menu.willAppear();
+    EXPECT_EQ(getDescribed(), "right") << "as the player has left it";
+    menu.handleCommand("back", {});
+    EXPECT_EQ(getDescribed(), "");
+    EXPECT_TRUE(isShown("group_right"));
+    EXPECT_TRUE(layoutChanges.empty());
+    menu.handleCommand("back", {});
+    EXPECT_EQ(layoutChanges.back().first, "back");
+
+    close();
+    const std::string last = artifacts->getArtifactNames().back();
+    artifacts->getArtifact(last)->opened = true;
+    messageQueue.addMessage("opened_artifact", last);
+    menu.willAppear();
+    EXPECT_EQ(getDescribed(), "left") << "the one that was just made stands on the right";
+}
+
+TEST_F(ArtifactsMenus, tellAboutAnArtifactOnAScreenOfItsOwnWhereThereIsNoOtherSide)
+{
+    ArtifactsMenu& menu = openMenu("3x4");
+    findSlot(made)->click();
+    EXPECT_EQ(layoutChanges.back().first, "ArtifactsDesc");
+    EXPECT_EQ(messageQueue.getMessage("artifactID"), made);
+
+    layoutChanges.clear();
+    menu.didAppear();
+    EXPECT_TRUE(layoutChanges.empty()) << "the player came back from there";
+}

@@ -1,0 +1,8 @@
+#include "core/Factory.h"
+#include "screens/RegisterScreens.h"
+#include "screens/artifacts/ArtifactsMenu.h"
+
+void registerScreenArtifacts()
+{
+    registerFactory<ArtifactsMenu>("ArtifactsMenu");
+}
