@@ -1,6 +1,7 @@
 #include "screens/artifacts/ArtifactsMenu.h"
 
 #include "core/EventDispatcher.h"
+#include "media/ImageLoaderThread.h"
 #include "progression/artifacts/ArtifactMng.h"
 #include "ui/LayoutManager.h"
 #include "ui/text/SimpleMessageQueue.h"
@@ -17,6 +18,13 @@ static bool isUpright()
 }
 
 // Appearing
+
+void ArtifactsMenu::loadResources(bool asynchronous)
+{
+    LayoutCustomChangeWidget::loadResources(asynchronous);
+    for (const std::string& id : getArtifacts().getArtifactNames())
+        preloadImage(getArtifacts().getArtifact(id)->getImage());
+}
 
 void ArtifactsMenu::willAppear()
 {

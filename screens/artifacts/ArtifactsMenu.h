@@ -14,6 +14,7 @@ class Artifact;
 class ArtifactsMenu : public LayoutCustomChangeWidget, public JButtonDelegate
 {
 public:
+    void loadResources(bool asynchronous) override;
     void willAppear() override;
     void didAppear() override;
     bool handleCommand(const std::string& name, const std::vector<std::string>& params) override;
