@@ -13,8 +13,6 @@ class ArtifactSubmit : public Widget, public DialogDelegate, public CommandHandl
 public:
     explicit ArtifactSubmit(const std::string& name = "");
 
-    bool isLimited() const { return limited; }
-    int getAttempts() const { return attempts; }
     bool mayTry() const { return !limited || attempts > 0; }
     void countFailure();    // a wrong guess
 
