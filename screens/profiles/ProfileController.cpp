@@ -62,7 +62,7 @@ void ProfileController::dialogShown(Dialog*, DialogTag tag)
 {
     if (tag == UserBoard)
         fillUserBoard();
-    else if (tag == NewName || tag == FirstName)
+    else if (tag == NewName)
         prepareNameBox();
 }
 
@@ -76,7 +76,6 @@ void ProfileController::dialogClosed(Dialog* dialog, DialogTag tag)
             players().setActive(selected);
         break;
     case NewName:
-    case FirstName:
         if (result == JMessageBox::MiddleButton)
             addPlayer(dialog->findChildOf<EditWidget>("edit")->getText());
         else if (getNames().empty())
@@ -177,8 +176,7 @@ void ProfileController::deletePlayer(const std::string& name)
 
 void ProfileController::askForName()
 {
-    const Tag tag = isNameless() ? FirstName : NewName;
-    box = Application::instance()->showMessageBoxOfType("profile/entername.xml", this, tag, "", "MESSAGEBOX_APPLY");
+    box = Application::instance()->showMessageBoxOfType("profile/entername.xml", this, NewName, "", "MESSAGEBOX_APPLY");
 }
 
 void ProfileController::prepareNameBox()

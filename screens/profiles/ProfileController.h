@@ -29,8 +29,7 @@ private:
         UserBoard = 1,
         NewName = 2,
         ConfirmDelete = 3,
-        NameExists = 4,
-        FirstName = 5
+        NameExists = 4
     };
 
     void dialogShown(Dialog* dialog, DialogTag tag) override;
