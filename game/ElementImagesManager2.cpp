@@ -4,6 +4,7 @@
 #include "core/Log.h"
 #include "core/Xml.h"
 #include "game/state/GameFlow.h"
+#include "game/widgets/ElementFrameKind.h"
 #include "media/BackgroundLayers.h"
 #include "media/ImageLoaderThread.h"
 
@@ -11,10 +12,10 @@
 #include <set>
 
 static const std::map<int, std::string> styleImages = {
-    {ElementImagesManager2::Solid, "elements/border_solid.png"},
-    {ElementImagesManager2::NoPair, "elements/border_dotted.png"},
-    {ElementImagesManager2::Final, "elements/border_gray.png"},
-    {ElementImagesManager2::Ghost, "elements/border_orange.png"},
+    {SolidFrame, "elements/border_solid.png"},
+    {NoPairFrame, "elements/border_dotted.png"},
+    {FinalFrame, "elements/border_gray.png"},
+    {GhostFrame, "elements/border_orange.png"},
     {ElementImagesManager2::Shadow, "elements/border_shadow.png"},
     {ElementImagesManager2::SelectBorder, "elements/border_select.png"},
     {ElementImagesManager2::Substrate, "elements/substrate.png"},
@@ -22,9 +23,8 @@ static const std::map<int, std::string> styleImages = {
 
 static bool showsName(int style)
 {
-    using Images = ElementImagesManager2;
-    return style == Images::Solid || style == Images::NoPair || style == Images::Final ||
-           style == Images::Transparency || style == Images::Substrate;
+    return style == SolidFrame || style == NoPairFrame || style == FinalFrame || style == TransparencyFrame ||
+           style == ElementImagesManager2::Substrate;
 }
 
 void ElementImagesManager2::loadStyles()
@@ -91,14 +91,14 @@ ImageRegion ElementImagesManager2::getRectByIndex(int style) const
 
 uint32_t ElementImagesManager2::getStyleColor(int style) const
 {
-    if (style == Ghost)
+    if (style == GhostFrame)
         return 0xffda6228;
     return showsName(style) ? 0xff241302 : 0xff000000;
 }
 
 std::string ElementImagesManager2::getElementLabel(const std::string& element, int style) const
 {
-    if (style == Ghost)
+    if (style == GhostFrame)
         return localizedText("LOCKED");
     return showsName(style) ? localizedText(element) : "";
 }
@@ -106,12 +106,12 @@ std::string ElementImagesManager2::getElementLabel(const std::string& element, i
 int ElementImagesManager2::getElementStyle(const Game::ElementInfo& element) const
 {
     if (element.unlockTime > 0)
-        return Ghost;
+        return GhostFrame;
     if (element.isFinal && isFinalMarkingActive())
-        return Final;
+        return FinalFrame;
     if (!element.hasPair && isNonPairedMarkingActive())
-        return NoPair;
-    return Solid;
+        return NoPairFrame;
+    return SolidFrame;
 }
 
 ScalingImage* ElementImagesManager2::getImage(const std::string& name, ImageMap& images)

@@ -13,13 +13,9 @@
 class ElementImagesManager2
 {
 public:
-    enum Style
+    // A style is one of the frames (ElementFrameKind) or one of these further layers.
+    enum Layer
     {
-        Solid = 2,
-        NoPair = 3,
-        Final = 4,
-        Ghost = 5,
-        Transparency = 6,
         Shadow = 7,
         SelectBorder = 8,
         Substrate = 9

@@ -2,7 +2,7 @@
 
 #include <string>
 
-// The frame that tells how things stand with an element. The numbers are those of ElementImagesManager2::Style.
+// The frame that tells how things stand with an element.
 enum ElementFrameKind
 {
     NoFrame = 0,
