@@ -3,6 +3,7 @@
 #include "game/RegisterGame.h"
 #include "game/state/GameFlow.h"
 #include "goods/GoodsFixture.h"
+#include "platform/SaveFile.h"
 #include "ui/text/SimpleMessageQueue.h"
 
 #include <map>
@@ -45,4 +46,11 @@ public:
 
     mutable std::optional<GameFlow> flow;
     mutable SimpleMessageQueue messageQueue;
+};
+
+// Reads the game's own files, and keeps the saves in memory.
+struct ContentDevice : FakeDevice
+{
+    bool readFile(const std::string& path, std::string& text) override { return readWholeFile(path, text); }
+    bool readSaveFile(const std::string& path, std::string& text) override { return FakeDevice::readFile(path, text); }
 };

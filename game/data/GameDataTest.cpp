@@ -1,5 +1,4 @@
 #include "game/GameFixture.h"
-#include "platform/SaveFile.h"
 
 #include <gmock/gmock.h>
 #include <tinyxml.h>
@@ -185,13 +184,6 @@ TEST_F(GameDataTest, theStateOfActionsComesBackById)
     readConditionState(older.RootElement(), unnamed);
     EXPECT_EQ(doneOf(unnamed), "a-b+");
 }
-
-// Reads the real files, and keeps the saves in memory.
-struct ContentDevice : FakeDevice
-{
-    bool readFile(const std::string& path, std::string& text) override { return readWholeFile(path, text); }
-    bool readSaveFile(const std::string& path, std::string& text) override { return FakeDevice::readFile(path, text); }
-};
 
 TEST_F(GameDataTest, theGamesOwnContentIsSoundAndCanBeFinished)
 {

@@ -1,6 +1,5 @@
 #include "game/GameFixture.h"
 #include "game/puzzle/PuzzleGame.h"
-#include "platform/SaveFile.h"
 
 #include <gtest/gtest.h>
 
@@ -214,13 +213,6 @@ TEST_F(PuzzleGameTest, aHundredReactionsCanBeTakenBack)
 // With the files of the game itself.
 struct PuzzlesOfTheGame : testing::Test, GameFixture
 {
-    struct ContentDevice : FakeDevice
-    {
-        bool readFile(const std::string& path, std::string& text) override
-        {
-            return FakeDevice::readFile(path, text) || readWholeFile(path, text);
-        }
-    };
     ContentDevice content;
 };
 
