@@ -8,10 +8,10 @@ class SetupQueue
 {
 public:
     void addStep(std::function<void()> step);    // runs it at once when the queue has drained
-    bool
-    runSteps(double budgetMs = 0);    // until drained (true) or, between two steps, the budget is used up; 0: no limit
-    bool hasDrained() const;          // false at first
-    void restart();                   // takes steps again
+    // Whether the queue has drained. Otherwise, between two steps, the budget was used up; 0: no limit.
+    bool runSteps(double budgetMs = 0);
+    bool hasDrained() const;    // false at first
+    void restart();             // takes steps again
 
 private:
     std::deque<std::function<void()>> steps;

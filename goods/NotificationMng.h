@@ -21,10 +21,8 @@ public:
     void load();
     void reload() override;
 
-    const std::vector<std::unique_ptr<NotificationInfo>>& getNotifications() const
-    {
-        return notifications;
-    }                         // oldest first
+    // Oldest first
+    const std::vector<std::unique_ptr<NotificationInfo>>& getNotifications() const { return notifications; }
     int newInLogCount = 0;    // added since the player last opened the log
 
 private:
