@@ -24,9 +24,11 @@ GROUP_SIZE = 10    # a pane has ten slots, and a group of a puzzle holds ten uni
 RESERVED = {"game", "groups", "elements", "group", "empty"}    # the screens look up their own parts by these names
 GIVEN = {"Void"}    # the match games hand it out
 STILL_TO_COME = {"Planet", "Shop", "ShopMoney"}    # screens
-SPARED = {"_mask", "animated_area", "back_main", "black", "content_widget", "controller", "count", "element", "frame",
-          "group", "group_frame", "icon_off", "pentagram_stat", "power", "show_scene", "time",
-          "GlowTutorialTwoAHalf"}    # what code looks for on a screen, and ours do without
+# What code looks for on a screen, and ours do without
+SPARED = {"_mask", "animated_area", "back_main", "black", "border_disable", "border_enable", "content_widget", "controller",
+          "count", "element", "facebook_button", "frame", "GlowTutorialTwoAHalf", "googleplus_button", "group", "group_frame",
+          "icon_buy", "icon_off", "pentagram_stat", "power", "promo_button", "share_container", "show_scene", "time",
+          "twitter_button", "unloced_progress", "unloced_reset", "use_disable", "winshare_button"}
 PLAYERS = 20    # how many play each package, each in an order of their own
 STUCK = 2    # with fewer new things in reach a player is stuck, unless the end is near
 NEAR_END = 8
@@ -319,7 +321,7 @@ def check_calls():
     calls = [
         ("screen", r'(?:changeLayout\(|cmd="layout" param=)"(\w+)"',
          named(r'<Layout name="(\w+)"', layouts) | STILL_TO_COME | {"back"}),
-        ("part of a screen", r'\bfindChild\w*(?:<\w+>)?\("(\w+)"[,)]',
+        ("part of a screen", r'\b(?:findChild\w*(?:<\w+>)?|setChildVisible)\("(\w+)"[,)]',
          named(r'\bname="([^"]+)"', layouts) | named(r'Widget>?\("(\w+)"', ROOT.glob("[!.b]*/**/*.[ch]*")) | SPARED),
         ("sound", r'(?:[pP]lay(?:Sound)?(?:IfEnabled)?>?\(|\bsound=)"((?!sfx_)[a-z]\w+)"', sounds),
         ("sound", r'key="sfx_\w+">(\w+)<', sounds),

@@ -47,7 +47,6 @@ public:
     bool isBusy() const;    // a change is asked for or its transition runs: no input for the current widget
     bool isIdle() const { return state == Idle; }
     const std::string& getCurrentName() const { return currentName; }
-    const std::string& getPreviousName() const { return previousName; }    // "" unless a change is under way
 
     std::vector<std::string> history;    // the newest last
     bool keepHistory = true;

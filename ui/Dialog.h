@@ -51,7 +51,6 @@ public:
     void effectorFinished(Effector* effector) override;
 
     bool isAnimating() const;
-    bool isClosing() const { return closing; }
     bool isManaged() const { return static_cast<bool>(owner); }    // a manager has shown it and not let go of it yet
 
     // Plays the sound that the widget's property names, when sound effects are on.

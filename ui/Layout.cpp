@@ -95,11 +95,6 @@ Widget* Layout::getTopModal() const
     return top == modalWidgets.rend() ? nullptr : top->get();
 }
 
-bool Layout::hasModal() const
-{
-    return getTopModal() != nullptr;
-}
-
 static ofPoint toParentOf(const Widget& widget, const ofPoint& point)
 {
     const Widget* parent = widget.getParent();

@@ -33,7 +33,6 @@ public:
     bool handleCommand(const std::string& name, const std::vector<std::string>& params) override { return false; }
     void showModal(Widget* widget, DialogTag tag) override;
     void hideModal(Widget* widget, DialogTag tag) override;
-    bool hasModal() const;
 
     DialogManager dialogManager;    // dialogs of this screen alone
     std::string layoutId;           // its name in "layouts.xml"

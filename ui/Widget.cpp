@@ -482,6 +482,12 @@ Widget* Widget::findChild(const std::string& wanted, bool recursive)
     return nullptr;
 }
 
+void Widget::setChildVisible(const std::string& wanted, bool visible)
+{
+    if (Widget* child = findChild(wanted, true))
+        child->setVisible(visible);
+}
+
 void Widget::setButtonDelegate(JButtonDelegate* delegate, bool recursive)
 {
     for (Widget* child : children)

@@ -76,6 +76,7 @@ public:
 
     // Direct children first, then, when recursive, the subtree of each. Null when nothing has that name.
     virtual Widget* findChild(const std::string& name, bool recursive = false);
+    void setChildVisible(const std::string& name, bool visible);    // somewhere below; nothing when there is none
     virtual void setButtonDelegate(JButtonDelegate* delegate, bool recursive);    // of every JButton below this widget
     virtual void setAlpha(float alpha);                                           // 0 to 1
     virtual float getAlpha() const;
@@ -125,7 +126,6 @@ public:
     void loadXmlFile(const std::string& path);    // applies its root element at once
     const std::string& getXmlFile() const { return xmlFile; }
     bool isXmlLoaded() const { return xmlLoaded; }
-    bool isXmlPending() const { return xmlPending; }
     bool isOnScreen() const { return onScreen; }
 
     void markLayoutDirty() { layoutDirty = true; }    // place the children anew at the next update

@@ -44,15 +44,10 @@ void ElementSlot::setElement(std::unique_ptr<ElementWidget> newElement)
         element->getParent()->removeChild(element.get());
     element = nullptr;
 
-    const auto show = [this](const char* name, bool visible)
-    {
-        if (Widget* child = findChild(name, true))
-            child->setVisible(visible);
-    };
-    show("frame", !filled);
-    show("element", filled);
-    show("clear", filled);
-    show("click", !filled);
+    setChildVisible("frame", !filled);
+    setChildVisible("element", filled);
+    setChildVisible("clear", filled);
+    setChildVisible("click", !filled);
 
     if (Widget* place = findChild("element", true); place && filled)
     {

@@ -142,10 +142,8 @@ void LayoutGroups::didDisappear()
 
 void LayoutGroups::updateButtons()
 {
-    if (Widget* pause = findChild("pause", true))
-        pause->setVisible(state == Overview);
-    if (Widget* back = findChild("back", true))
-        back->setVisible(state != Overview);
+    setChildVisible("pause", state == Overview);
+    setChildVisible("back", state != Overview);
 }
 
 // Frames

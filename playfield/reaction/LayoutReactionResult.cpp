@@ -42,12 +42,6 @@ std::unique_ptr<ElementImage> LayoutReactionResult::createElementImage(const Gam
     return std::make_unique<ElementImage>(element);
 }
 
-void LayoutReactionResult::showIfPresent(const std::string& name, bool visible)
-{
-    if (Widget* widget = findChild(name, true))
-        widget->setVisible(visible);
-}
-
 void LayoutReactionResult::addSparks(Widget& element, int index)
 {
     const std::string file = getPropertyOr(this, "particleSystemName", "");
@@ -105,8 +99,8 @@ void LayoutReactionResult::showReaction(const ReactionMessage& reaction, Widget&
     }
     celebrate();
     const bool isKnown = newCount == 0 && !reaction.isUndo;
-    showIfPresent("old_element", isKnown && results.size() < 2);
-    showIfPresent("old_elements", isKnown && results.size() > 1);
+    setChildVisible("old_element", isKnown && results.size() < 2);
+    setChildVisible("old_elements", isKnown && results.size() > 1);
     if (newCount > 0)
         sendEvent("event_element_discovered", this, &newCount);
     sendEvent("event_in_reaction_result", this);
@@ -115,16 +109,16 @@ void LayoutReactionResult::showReaction(const ReactionMessage& reaction, Widget&
 void LayoutReactionResult::setupButtons(const ReactionMessage& reaction)
 {
     const Device& device = *Device::instance();
-    showIfPresent("googleplus_button", device.hasGooglePlusSupport());
-    showIfPresent("twitter_button", device.hasTwitterSupport());
-    showIfPresent("promo_button", false);
-    showIfPresent("winshare_button", device.hasNativeShareSupport());
-    showIfPresent("wiki", !Application::instance()->getConfig()->getBool("options_kids_safe"));
-    showIfPresent("share_container", !reaction.isUndo);
-    showIfPresent("undone", reaction.isUndo);
+    setChildVisible("googleplus_button", device.hasGooglePlusSupport());
+    setChildVisible("twitter_button", device.hasTwitterSupport());
+    setChildVisible("promo_button", false);
+    setChildVisible("winshare_button", device.hasNativeShareSupport());
+    setChildVisible("wiki", !Application::instance()->getConfig()->getBool("options_kids_safe"));
+    setChildVisible("share_container", !reaction.isUndo);
+    setChildVisible("undone", reaction.isUndo);
     if (game && game->reactionLog.empty())
         for (const char* button : {"winshare_button", "twitter_button", "googleplus_button", "facebook_button"})
-            showIfPresent(button, false);
+            setChildVisible(button, false);
 }
 
 void LayoutReactionResult::collectResults(const ReactionMessage& reaction)
@@ -153,17 +147,17 @@ void LayoutReactionResult::offerPromotion(const Game::ElementInfo& element)
     if (!Application::instance()->getConfig()->getBool("internal_cross_promo") || sister.empty() ||
         getPromotedGame(element.tags) != sister)
         return;
-    showIfPresent("promo_button", true);
-    showIfPresent("twitter_button", false);
-    showIfPresent("googleplus_button", false);
+    setChildVisible("promo_button", true);
+    setChildVisible("twitter_button", false);
+    setChildVisible("googleplus_button", false);
 }
 
 void LayoutReactionResult::celebrate()
 {
     effectors.addEffector(std::make_unique<FlashEffector>(500));
     effectors.update(0);    // white from the first picture on
-    showIfPresent("new_element", newCount == 1);
-    showIfPresent("new_elements", newCount > 1);
+    setChildVisible("new_element", newCount == 1);
+    setChildVisible("new_elements", newCount > 1);
 
     SoundManager* sounds = Application::instance()->getSoundManager();
     if (!sounds)

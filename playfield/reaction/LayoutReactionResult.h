@@ -36,7 +36,6 @@ public:
     bool handleCommand(const std::string& name, const std::vector<std::string>& params) override;
 
 protected:
-    void showIfPresent(const std::string& name, bool visible);
     void addSparks(Widget& element, int index);    // of the file named by the property "particleSystemName"
 
     EffectorGroup effectors;

@@ -93,7 +93,7 @@ Widget* LayoutReactionResultLandscape::addElement(Widget& elements, const Game::
 
 void LayoutReactionResultLandscape::setupButtons(const ReactionMessage& reaction)
 {
-    showIfPresent("facebook_button", !reaction.sources.empty());
+    setChildVisible("facebook_button", !reaction.sources.empty());
     LayoutReactionResult::setupButtons(reaction);
 }
 

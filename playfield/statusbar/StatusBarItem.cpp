@@ -43,8 +43,6 @@ void StatusBarItem::refresh()
         return;
 
     const bool isOn = good->getAmount() != 0;
-    if (Widget* icon = findChild("icon_on", true))
-        icon->setVisible(isOn);
-    if (Widget* icon = findChild("icon_off", true))
-        icon->setVisible(!isOn);
+    setChildVisible("icon_on", isOn);
+    setChildVisible("icon_off", !isOn);
 }

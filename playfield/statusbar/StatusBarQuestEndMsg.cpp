@@ -33,6 +33,5 @@ void StatusBarQuestEndMsg::refresh()
         text->setText(true, status);
         text->setVisible(!status.empty());
     }
-    if (Widget* progress = findChild("progress", true))
-        progress->setVisible(status.empty());
+    setChildVisible("progress", status.empty());
 }

@@ -40,8 +40,7 @@ void FrameItemTimer::refresh()
 {
     const int kind = commodity ? commodity->getIndicator().kind : CommodityIndicator::Hidden;
     running = kind == CommodityIndicator::Active || kind == CommodityIndicator::Full;
-    if (Widget* time = findChild("time", true))
-        time->setVisible(running);
+    setChildVisible("time", running);
 }
 
 void FrameItemTimer::update(double elapsedMs)

@@ -51,8 +51,7 @@ void AchievementsLayout::fillList()
     if (auto* progress = findChildOf<Label>("achi_percent"))
         progress->setText(false, formatString(localizedText("ACHIEVEMENTS_PROGRESS"), doneCount,
                                               getAchievements().getAchievements().size()));
-    if (Widget* reset = findChild("reset", true))
-        reset->setVisible(doneCount > 0);
+    setChildVisible("reset", doneCount > 0);
 }
 
 // One of them

@@ -74,16 +74,16 @@ void ArtHintItem::refresh()
         return;
     const uint32_t count = commodity->getAmount();
     write("remain", false, std::to_string(count));
-    show("use", count > 0);
-    show("use_d", count == 0);
-    show("use_disable", count == 0);
+    setChildVisible("use", count > 0);
+    setChildVisible("use_d", count == 0);
+    setChildVisible("use_disable", count == 0);
 
     const auto* hint = dynamic_cast<const CommodityHint*>(commodity);
     const bool recharges = count == 0 && hint && hint->needsRecharge();
-    show("timer", recharges);
-    show("text", !recharges);
-    show("border_enable", count > 0 || recharges);
-    show("border_disable", count == 0);
+    setChildVisible("timer", recharges);
+    setChildVisible("text", !recharges);
+    setChildVisible("border_enable", count > 0 || recharges);
+    setChildVisible("border_disable", count == 0);
     if (recharges)
         showRecharge(hint->getRechargeTime() - Application::instance()->drawTime(), hint->getRechargeInterval());
     else if (auto* bar = findChildOf<ProgressBarWidget>("bar"))
@@ -95,12 +95,6 @@ void ArtHintItem::showRecharge(int64_t remaining, int64_t interval)
     write("timer", false, formatTime(remaining));
     if (auto* bar = findChildOf<ProgressBarWidget>("bar"))
         bar->setValue(interval > 0 ? 1 - std::clamp(static_cast<double>(remaining) / interval, 0.0, 1.0) : 1);
-}
-
-void ArtHintItem::show(const std::string& child, bool visible)
-{
-    if (Widget* widget = findChild(child, true))
-        widget->setVisible(visible);
 }
 
 void ArtHintItem::write(const std::string& child, bool isKey, const std::string& text)

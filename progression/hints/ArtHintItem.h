@@ -34,7 +34,6 @@ public:
 private:
     void refresh();
     void showRecharge(int64_t remaining, int64_t interval);
-    void show(const std::string& child, bool visible);
     void write(const std::string& child, bool isKey, const std::string& text);
     void buyHint();
 

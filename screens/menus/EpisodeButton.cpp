@@ -39,24 +39,19 @@ void EpisodeButton::refresh()
     const bool isOpen = game && game->isPlayable() && !isHidden;
     const bool isCompleted = game && game->completed;
 
-    const auto show = [this](const char* part, bool recursive, bool visible)
-    {
-        if (Widget* const widget = findChild(part, recursive))
-            widget->setVisible(visible);
-    };
     if (auto* const play = findChildOf<JButton>("play"))
     {
         play->setVisible(isOpen);
         play->setState(isCompleted && play->getStateImage("ready") ? "ready" : "");
     }
-    show("ready", true, isCompleted);
-    show("locked", false, !isOpen);
-    show("icon_locked", false, !isOpen);
+    setChildVisible("ready", isCompleted);
+    setChildVisible("locked", !isOpen);
+    setChildVisible("icon_locked", !isOpen);
     if (findChild("icon_locked"))
-        show("icon", false, isOpen);
-    show("unloced_progress", true, isOpen && !(hideProgress && isCompleted));
-    show("unloced_reset", true, isOpen);
-    show("icon_buy", true, !isHidden);
+        setChildVisible("icon", isOpen);
+    setChildVisible("unloced_progress", isOpen && !(hideProgress && isCompleted));
+    setChildVisible("unloced_reset", isOpen);
+    setChildVisible("icon_buy", !isHidden);
 
     if (auto* const animation = findChildOf<AnimationController>("anim_click_me"); animation && game)
         if (isNextToPlay(*game))

@@ -118,8 +118,7 @@ void PuzzlesMenu::refreshTiles()
         const Game* const game = getFlow().getGame(getPropertyOr(tile, "game", ""));
         if (!game)
             continue;
-        if (Widget* const ready = tile->findChild("ready", true))
-            ready->setVisible(game->completed);
+        tile->setChildVisible("ready", game->completed);
         if (auto* const play = tile->findChildOf<JButton>("play"))
             play->setState(game->completed ? "ready" : "");
     }

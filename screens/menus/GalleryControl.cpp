@@ -78,10 +78,8 @@ void GalleryControl::showSelected(int index)
     for (int i = 1; i + 1 < static_cast<int>(row.size()); ++i)
     {
         const bool isSelected = i - 1 == index;
-        if (Widget* on = row[i]->findChild("on"))
-            on->setVisible(isSelected);
-        if (Widget* off = row[i]->findChild("off"))
-            off->setVisible(!isSelected);
+        row[i]->setChildVisible("on", isSelected);
+        row[i]->setChildVisible("off", !isSelected);
     }
 }
 

@@ -20,10 +20,8 @@ void markLanguage(Widget* container, const std::string& code)
         if (!dynamic_cast<JButton*>(child))
             continue;
         const bool isChosen = child->getName() == code;
-        if (Widget* const on = child->findChild("ON"))
-            on->setVisible(isChosen);
-        if (Widget* const off = child->findChild("OFF"))
-            off->setVisible(!isChosen);
+        child->setChildVisible("ON", isChosen);
+        child->setChildVisible("OFF", !isChosen);
     }
 }
 

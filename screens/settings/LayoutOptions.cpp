@@ -81,10 +81,8 @@ void LayoutOptions::showSettings()
 {
     const auto show = [this](const std::string& setting, bool on)
     {
-        if (Widget* const button = findChild(setting + "_on", true))
-            button->setVisible(on);
-        if (Widget* const button = findChild(setting + "_off", true))
-            button->setVisible(!on);
+        setChildVisible(setting + "_on", on);
+        setChildVisible(setting + "_off", !on);
     };
     const Config& config = *Application::instance()->getConfig();
     for (const auto& [name, setting] : settings)

@@ -46,8 +46,7 @@ void LayoutPinCode::begin(Step newStep)
 {
     step = newStep;
     for (int title : {Verify, Choose, Confirm})
-        if (Widget* const text = findChild("title_" + std::to_string(title), true))
-            text->setVisible(title == step);
+        setChildVisible("title_" + std::to_string(title), title == step);
     for (int i = 0; i < places; ++i)
         if (auto* const slot = findChildOf<ElementSlot>("place" + std::to_string(i)))
             slot->setElement(nullptr);

@@ -25,11 +25,6 @@ void ActionGroup::setActions(std::vector<std::unique_ptr<EffectorWidget>> action
     children = std::move(actions);
 }
 
-void ActionGroup::addAction(std::unique_ptr<EffectorWidget> action)
-{
-    children.push_back(std::move(action));
-}
-
 void ActionGroup::deleteActions()
 {
     children.clear();

@@ -43,7 +43,6 @@ public:
 
     virtual void setActions(std::vector<std::unique_ptr<EffectorWidget>> actions);
     virtual void updateActions(double elapsedMs);
-    void addAction(std::unique_ptr<EffectorWidget> action);
     void deleteActions();
 
     void update(double elapsedMs) override;

@@ -18,8 +18,6 @@ public:
     void setFont(const std::string& fontName);
     ScalingFont* getFont() const;    // null when there is none of that name: nothing is drawn
     const std::string& getText() const { return text; }
-    bool isTextKey() const { return textIsKey; }
-    const ofRectangle& getTextSize() const { return textSize; }    // once formatted
 
     void loadFromXml(const std::string& basePath, const TiXmlElement* element) override;
     void willAppear() override;
