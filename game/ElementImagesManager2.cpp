@@ -55,7 +55,7 @@ void ElementImagesManager2::load(const std::string& path, const std::map<std::st
             ofLog(OF_WARNING, "%s: there is no icon of \"%s\"", path, name);
 }
 
-void ElementImagesManager2::preload(const Game::ElementMap& elements) const
+void ElementImagesManager2::preload(const std::map<std::string, const Game::ElementInfo*>& elements) const
 {
     std::set<std::string> atlases;
     for (const auto& [name, element] : elements)

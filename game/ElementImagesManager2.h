@@ -25,7 +25,8 @@ public:
     void loadStyles();    // borders, shadow, substrate
     // Registers the icons of the elements; a layer of the description belongs to the element of its name.
     void load(const std::string& path, const std::map<std::string, LogicElementInfo>& elements);
-    void preload(const Game::ElementMap& elements) const;    // decodes their atlases beside the game
+    // Decodes the atlases of these elements beside the game.
+    void preload(const std::map<std::string, const Game::ElementInfo*>& elements) const;
 
     ImageRegion getRect(const std::string& element);     // the icon; empty when there is none
     ImageRegion getRect2(const std::string& element);    // drawn over quest elements

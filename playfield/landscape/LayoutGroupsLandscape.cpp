@@ -48,7 +48,8 @@ void LayoutGroupsLandscape::loadResources(bool asynchronous)
     if (!next || !groups || !elements)
         return;
     groups->preload(next->getOpenedGroups());
-    elements->preload(next->getOpenedElements());
+    const Game::ElementMap& opened = next->getOpenedElements();
+    elements->preload({opened.begin(), opened.end()});
 }
 
 void LayoutGroupsLandscape::willAppear()

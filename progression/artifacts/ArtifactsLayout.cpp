@@ -1,5 +1,6 @@
 #include "progression/artifacts/ArtifactsLayout.h"
 
+#include "game/ElementImagesManager2.h"
 #include "game/OpenedElementsManager.h"
 #include "game/widgets/AlphabetWidget.h"
 #include "game/widgets/ElementSlot.h"
@@ -39,6 +40,14 @@ void ArtifactsLayout::loadFromXml(const std::string& basePath, const TiXmlElemen
         std::erase_if(elements, [&](const auto& element) { return hiddenElements.contains(element.first); });
         return elements;
     };
+}
+
+// The pictures of all elements, while the player still looks at the riddles.
+void ArtifactsLayout::loadResources(bool asynchronous)
+{
+    Layout::loadResources(asynchronous);
+    if (asynchronous && alphabet)
+        Application::instance()->getElementImages()->preload(alphabet->getElements());
 }
 
 // Appearing

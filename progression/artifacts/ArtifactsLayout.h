@@ -25,6 +25,7 @@ public:
     ~ArtifactsLayout() override;
 
     void loadFromXml(const std::string& basePath, const TiXmlElement* element) override;
+    void loadResources(bool asynchronous) override;
     void willAppear() override;
     void didDisappear() override;
     bool touchMoved(const ofPoint& point) override;
