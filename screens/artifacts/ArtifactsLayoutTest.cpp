@@ -3,6 +3,7 @@
 #include "playfield/PlayfieldScreen.h"
 #include "progression/artifacts/ArtifactsDesc.h"
 #include "progression/artifacts/ArtifactsLandscapeLayout.h"
+#include "progression/artifacts/ArtifactsPortraitLayout.h"
 #include "progression/hints/ArtHintItem.h"
 #include "screens/RegisterScreens.h"
 #include "ui/JMessageBox.h"
@@ -32,6 +33,10 @@ protected:
         update(16, 2);
     }
 
+    std::string getAspectPath(const std::string& path) const override
+    {
+        return getDataPath("aspect/" + aspect + "/" + path);
+    }
     static ofPoint centreOf(const Widget& widget)
     {
         return widget.getGlobalTransform().transformPoint(widget.getBounds().getCenter());
@@ -72,7 +77,8 @@ protected:
         void answer(int value) { result = value; }
     } box;
     Artifact* hotSpring;
-    ArtifactsLandscapeLayout* screen;
+    ArtifactsLayout* screen;
+    std::string aspect = "16x9";
 };
 
 TEST_F(Artifacts, theRightElementsInAnyOrderMakeTheArtifact)
@@ -174,6 +180,36 @@ TEST_F(Artifacts, moreHintsCostManaThatIsStillThereWhenThePlayerAgrees)
         EXPECT_EQ(countOf("ha_show_ele"), hints + 3) << when;
         EXPECT_EQ(mana.getAmount(), 0u) << when;
     }
+}
+
+TEST_F(Artifacts, onAnUprightScreenTheListComesForTheTappedSlot)
+{
+    aspect = "3x4";
+    ScreenMetrics& metrics = ScreenMetrics::instance();
+    metrics.designWidth = 768;
+    metrics.designHeight = 1024;
+    messageQueue.addMessage("artifactID", hotSpring->id);
+    screen = &open<ArtifactsPortraitLayout>("artifacts/artifacts.xml");
+    update(50, 10);
+    const auto isListShown = [&] { return centreOf(item("Lava")).y < metrics.designHeight; };
+    EXPECT_FALSE(isListShown());
+
+    tap(*screen->getSlots()[1]);
+    update(50, 10);
+    EXPECT_TRUE(isListShown());
+    tap(item("Lava"));
+    update(50, 10);
+    EXPECT_THAT(inSlots(), ElementsAre("", "Lava", ""));
+    EXPECT_FALSE(isListShown());
+
+    tap(*screen->getSlots()[0]);
+    update(50, 10);
+    screen->handleCommand("back", {});
+    update(50, 10);
+    EXPECT_FALSE(isListShown());
+    EXPECT_TRUE(layoutChanges.empty());
+    screen->handleCommand("back", {});
+    EXPECT_EQ(layoutChanges.size(), 1u);
 }
 
 TEST_F(Artifacts, aTreasureTellsItsStory)
