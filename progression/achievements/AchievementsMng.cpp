@@ -186,7 +186,10 @@ bool AchievementsMng::onEvent(const Event& event)
         runChecker(line ? *line : "");
     }
     else if (event.name == "mana_subtracted")
-        runChecker("Mana," + std::to_string(*event.data.as<uint32_t>()));
+    {
+        if (const auto* amount = event.data.as<uint32_t>())
+            runChecker("Mana," + std::to_string(*amount));
+    }
     else if (event.name == "event_inapp_buy")
         runChecker("Fan Club Member\n");
     else if (event.name == "event_step_next_episode")
