@@ -14,6 +14,8 @@
 
 namespace
 {
+constexpr int backgroundFrameRate = 20;    // while the player works in another window
+
 AppGlutWindow* current = nullptr;
 
 // freeglut reports what it cannot do without, and cannot go on afterwards.
@@ -229,7 +231,7 @@ void AppGlutWindow::run(FrameworkApp& application)
     while (running)
     {
         glutMainLoopEvent();
-        if (Clock::now() >= nextFocusCheck && running)
+        if ((!focused || Clock::now() >= nextFocusCheck) && running)
         {
             checkFocus();
             releaseForgottenKeys();
@@ -243,7 +245,8 @@ void AppGlutWindow::run(FrameworkApp& application)
             if (hasFrameChanged())
                 glutSwapBuffers();
         }
-        nextFrame = std::max(Clock::now(), nextFrame + std::chrono::microseconds(1'000'000 / frameRate));
+        const int rate = focused ? frameRate : std::min(frameRate, backgroundFrameRate);
+        nextFrame = std::max(Clock::now(), nextFrame + std::chrono::microseconds(1'000'000 / rate));
         std::this_thread::sleep_until(nextFrame);
     }
 
