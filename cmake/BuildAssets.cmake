@@ -5,6 +5,6 @@ if(NOT EXISTS ${BUILD}/build.ninja)
     execute_process(COMMAND ${CMAKE_COMMAND} -G Ninja -S ${source} -B ${BUILD} -DCMAKE_BUILD_TYPE=Release
                     OUTPUT_QUIET COMMAND_ERROR_IS_FATAL ANY)
 endif()
-execute_process(COMMAND ${CMAKE_COMMAND} --build ${BUILD} COMMAND_ERROR_IS_FATAL ANY)
+execute_process(COMMAND ninja WORKING_DIRECTORY ${BUILD} COMMAND_ERROR_IS_FATAL ANY)
 # What is left of a source that has gone would hide that something still asks for it.
-execute_process(COMMAND ${CMAKE_COMMAND} --build ${BUILD} -- -t cleandead OUTPUT_QUIET COMMAND_ERROR_IS_FATAL ANY)
+execute_process(COMMAND ninja -t cleandead WORKING_DIRECTORY ${BUILD} OUTPUT_QUIET COMMAND_ERROR_IS_FATAL ANY)
