@@ -85,7 +85,13 @@ void StatusBarPentagram::showPower()
         button->setState(Application::instance()->getConfig()->getString(lightTypeKey));
     showFlash(power <= 5);
     if (moreLabel)
-        moreLabel->setVisible(static_cast<int>(getLightMaxPower()) > power);
+        showMore(static_cast<int>(getLightMaxPower()) > power);
+}
+
+void StatusBarPentagram::showMore(bool visible)
+{
+    moreLabel->setVisible(visible);
+    moreLabel->getParent()->markLayoutDirty();    // the gauge closes up, or makes room
 }
 
 void StatusBarPentagram::showFlash(bool isLow)
@@ -107,14 +113,12 @@ void StatusBarPentagram::showWait()
     const bool isCharged = Application::instance()->getConfig()->getInt(lightTypeKey) != 3;
     if (statLabel)
         statLabel->setVisible(isCharged);
-    if (!isCharged)
-        moreLabel->setVisible(false);
     if (!moreLabel->isVisible())
         return;
 
     const int64_t wait = getLightWaitTime();
-    if (wait <= 0)
-        moreLabel->setVisible(false);
+    if (!isCharged || wait <= 0)
+        showMore(false);
     else if (wait != shownWait)
     {
         shownWait = wait;

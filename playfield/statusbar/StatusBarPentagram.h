@@ -26,6 +26,7 @@ private:
     void showPower();    // the part that doesn't wait for the gauge
     void showFlash(bool isLow);
     void showWait();
+    void showMore(bool visible);
 
     ProgressBarWidget* progress = nullptr;    // children
     Label* moreLabel = nullptr;

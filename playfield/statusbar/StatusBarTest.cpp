@@ -4,6 +4,8 @@
 #include "ui/widgets/PaneControllerWidget.h"
 #include "ui/widgets/ProgressBarWidget.h"
 
+#include <gmock/gmock.h>
+
 class StatusBar : public PlayfieldScreen
 {
 protected:
@@ -50,15 +52,33 @@ TEST_F(StatusBar, aPaneClosesWithTheLastOfThoseWhoAskedForIt)
     }
 }
 
-// The gauge moves smoothly, so the number of reactions must not lag behind a whole one.
-TEST_F(StatusBar, theGaugeTellsForHowManyReactionsThereIsLight)
+// Where reactions need light
+class LightStatusBar : public StatusBar
 {
+protected:
+    ~LightStatusBar() override
+    {
+        root.reset();
+        Device::setInstance(&files);
+    }
+
+    void loadWith(int power, const std::string& layout)
+    {
+        config.setInt("initgame_params_light_power", power);
+        flow->lightDisplay.start();
+        load(layout);
+    }
+
     struct LightDevice : GameFiles
     {
         using GameFiles::GameFiles;
         int getGameType() const override { return 16; }
-    } lightDevice(device);
+    } lightDevice{device};
+};
 
+// The gauge moves smoothly, so the number of reactions must not lag behind a whole one.
+TEST_F(LightStatusBar, theGaugeTellsForHowManyReactionsThereIsLight)
+{
     const struct
     {
         int power;
@@ -66,15 +86,26 @@ TEST_F(StatusBar, theGaugeTellsForHowManyReactionsThereIsLight)
     } cases[] = {{100, "10/10"}, {30, "3/10"}, {29, "2/10"}, {5, "0/10"}, {0, "0/10"}};
     for (const auto& [power, text] : cases)
     {
-        config.setInt("initgame_params_light_power", power);
-        flow->lightDisplay.start();
-        load(R"(<Widget><StatusBarPentagram><ProgressBarWidget name="pentagram_progress"/><Text name="pentagram_stat"/>
-            </StatusBarPentagram></Widget>)");
+        loadWith(power, R"(<Widget><StatusBarPentagram><ProgressBarWidget name="pentagram_progress"/>
+            <Text name="pentagram_stat"/></StatusBarPentagram></Widget>)");
         EXPECT_EQ(getText("pentagram_stat"), text) << power;
         EXPECT_FLOAT_EQ(find<ProgressBarWidget>("pentagram_progress")->getValue(), power / 100.0f);
     }
-    root.reset();
-    Device::setInstance(&files);
+}
+
+TEST_F(LightStatusBar, theLongestWaitForLightFitsIntoItsPlace)
+{
+    config.setInt("light_timer", static_cast<uint32_t>(now - 1));
+    for (const char* language : {"EN", "DE"})
+    {
+        texts.setLanguage(language);
+        loadWith(90, R"(<Widget><Widget xml="interface/status_bar/light.xml"/></Widget>)");
+        const Label* wait = find<Label>("pentagram_more");
+        EXPECT_THAT(wait->getText(), testing::HasSubstr("59")) << "minutes and seconds";
+        int width = 0;
+        fitMarkupText(wait->getText(), wait->getFont(), 1000, 0, &width);
+        EXPECT_LE(width, wait->getRect().width) << wait->getText();
+    }
 }
 
 TEST_F(StatusBar, aPuzzleNamesItsGoal)
