@@ -61,7 +61,9 @@ public:
 private:
     static std::string makeScreen()
     {
-        std::string xml = "<Layout>";
+        std::string xml = "<Layout><AnimController autoPlay='0' events='event_move'><ActionRepeat><ActionGroup>"
+                          "<EfxRotate to='360' duration='2'/><EfxAlpha from='0' duration='2'/>"
+                          "<EfxMove to_x='90' duration='2'/></ActionGroup></ActionRepeat></AnimController>";
         for (int panel = 0; panel < panels; ++panel)
         {
             xml += formatString("<Widget name='panel%d' x='%d' y='%d' width='260' height='150'>", panel,
@@ -127,16 +129,23 @@ int main()
         game.frame(16);
         game.drawFrame();
     };
-    for (int i = 0; i < 10; ++i)
+    const auto measureFrames = [&](const char* name)
+    {
+        for (int i = 0; i < 10; ++i)
+            frame();
+        std::printf("%s: %.3f ms\n", name, measure(10, 100, frame));
+        allocations = 0;
         frame();
-    std::printf("ui-frame: %.3f ms\n", measure(10, 100, frame));
-    allocations = 0;
-    frame();
-    std::printf("ui-frame-memory: %zu allocations\n", allocations);
+        std::printf("%s-memory: %zu allocations\n", name, allocations);
+    };
+    measureFrames("ui-frame");
 
     Widget* button = game.getCurrentLayout()->findChild("panel24")->findChild("b12");
     const ofPoint centre = button->getGlobalTransform().transformPoint(button->getBounds().getCenter());
     std::printf("ui-press: %.4f ms\n", measure(10, 100, [&] { game.press(centre); }));
     if (!static_cast<JButton*>(button)->isPressed())
         return std::printf("the press went elsewhere\n"), 1;
+
+    sendEvent("event_move");
+    measureFrames("ui-moving-frame");
 }
