@@ -13,7 +13,7 @@ namespace
 const std::string shopBonusPrefix = "shop_bonus_";
 
 // The last line of a key wins.
-void readValues(const std::string& text, std::map<std::string, std::string>& values)
+void readValues(const std::string& text, auto& values)
 {
     std::istringstream lines(text);
     for (std::string line; std::getline(lines, line);)
@@ -33,7 +33,7 @@ bool isControl(char c)
     return static_cast<unsigned char>(c) < ' ';
 }
 
-std::string writeValues(const std::map<std::string, std::string>& values)
+std::string writeValues(const auto& values)
 {
     std::string text;
     for (const auto& [key, value] : values)
@@ -142,18 +142,18 @@ void Config::clearPendingText()
     save();    // at once, or the old file would be converted again at the next start
 }
 
-bool Config::has(const std::string& key) const
+bool Config::has(std::string_view key) const
 {
     const std::lock_guard guard(lock);
     return !key.empty() &&
-           ((provider && provider->hasValue(key)) || userValues.contains(key) || defaults.contains(key));
+           ((provider && provider->hasValue(std::string(key))) || userValues.contains(key) || defaults.contains(key));
 }
 
-std::string Config::getString(const std::string& key) const
+std::string Config::getString(std::string_view key) const
 {
     const std::lock_guard guard(lock);
-    if (provider && provider->hasValue(key))
-        return provider->getValue(key);
+    if (provider && provider->hasValue(std::string(key)))
+        return provider->getValue(std::string(key));
 
     for (const Values* layer : {&userValues, &defaults})
     {
@@ -163,26 +163,26 @@ std::string Config::getString(const std::string& key) const
     return "";
 }
 
-bool Config::getBool(const std::string& key) const
+bool Config::getBool(std::string_view key) const
 {
     return getInt(key) != 0;
 }
 
-uint32_t Config::getInt(const std::string& key) const
+uint32_t Config::getInt(std::string_view key) const
 {
     bool whole = false;
     const uint32_t value = stringToUInt(getString(key), &whole);
     return whole ? value : 0;
 }
 
-int32_t Config::getSignedInt(const std::string& key) const
+int32_t Config::getSignedInt(std::string_view key) const
 {
     bool whole = false;
     const int32_t value = stringToInt(getString(key), &whole);
     return whole ? value : 0;
 }
 
-bool Config::getIntPair(const std::string& key, int& first, int& second) const
+bool Config::getIntPair(std::string_view key, int& first, int& second) const
 {
     const std::vector<std::string> numbers = splitString(getString(key), " ", true);
     bool firstWhole = false, secondWhole = false;
@@ -229,7 +229,7 @@ void Config::getValuesWithPrefix(const std::string& prefix, std::map<std::string
 
 std::vector<std::string> Config::getShopBonuses() const
 {
-    Values values;
+    std::map<std::string, std::string> values;
     getValuesWithPrefix(shopBonusPrefix, values);
 
     std::multimap<uint32_t, std::string> keysByNumber;

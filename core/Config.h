@@ -10,6 +10,7 @@
 #include <mutex>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 // The override layer; the application implements it and knows no key by default.
@@ -39,12 +40,12 @@ public:
     std::unique_ptr<Config> createFromPendingText() const;    // null when none is kept
     void clearPendingText();                                  // once converted
 
-    bool has(const std::string& key) const;                 // any layer
-    std::string getString(const std::string& key) const;    // "" when no layer has it
-    bool getBool(const std::string& key) const;             // a whole unsigned number other than 0
-    uint32_t getInt(const std::string& key) const;          // 0 unless a whole number; "-1" gives 0xFFFFFFFF
-    int32_t getSignedInt(const std::string& key) const;
-    bool getIntPair(const std::string& key, int& first, int& second) const;    // "60 120"; false leaves both unchanged
+    bool has(std::string_view key) const;                 // any layer
+    std::string getString(std::string_view key) const;    // "" when no layer has it
+    bool getBool(std::string_view key) const;             // a whole unsigned number other than 0
+    uint32_t getInt(std::string_view key) const;          // 0 unless a whole number; "-1" gives 0xFFFFFFFF
+    int32_t getSignedInt(std::string_view key) const;
+    bool getIntPair(std::string_view key, int& first, int& second) const;    // "60 120"; false leaves both unchanged
     // 32 hexadecimal digits; without them a key made of the game's name.
     AesKey getAesKey(const std::string& key, const std::string& gameId) const;
     std::string getDecryptedString(const std::string& key) const;    // base64, AES-CBC under "config_key"
@@ -65,7 +66,7 @@ public:
     std::function<void()> onReloaded;
 
 private:
-    using Values = std::map<std::string, std::string>;
+    using Values = std::map<std::string, std::string, std::less<>>;
 
     mutable std::recursive_mutex lock;    // recursive: the provider may look into the settings itself
     ConfigurationProvider* provider = nullptr;

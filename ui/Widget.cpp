@@ -470,7 +470,7 @@ void Widget::setName(const std::string& newName)
     name = newName;
 }
 
-Widget* Widget::findChild(const std::string& wanted, bool recursive)
+Widget* Widget::findChild(std::string_view wanted, bool recursive)
 {
     for (Widget* child : children)
         if (child->name == wanted)
@@ -482,7 +482,7 @@ Widget* Widget::findChild(const std::string& wanted, bool recursive)
     return nullptr;
 }
 
-void Widget::setChildVisible(const std::string& wanted, bool visible)
+void Widget::setChildVisible(std::string_view wanted, bool visible)
 {
     if (Widget* child = findChild(wanted, true))
         child->setVisible(visible);

@@ -11,6 +11,7 @@
 
 #include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
 class JButtonDelegate;
@@ -75,8 +76,8 @@ public:
     virtual bool evaluateShowIf();
 
     // Direct children first, then, when recursive, the subtree of each. Null when nothing has that name.
-    virtual Widget* findChild(const std::string& name, bool recursive = false);
-    void setChildVisible(const std::string& name, bool visible);    // somewhere below; nothing when there is none
+    virtual Widget* findChild(std::string_view name, bool recursive = false);
+    void setChildVisible(std::string_view name, bool visible);    // somewhere below; nothing when there is none
     virtual void setButtonDelegate(JButtonDelegate* delegate, bool recursive);    // of every JButton below this widget
     virtual void setAlpha(float alpha);                                           // 0 to 1
     virtual float getAlpha() const;
@@ -110,7 +111,7 @@ public:
         return adopted;
     }
     // The child of that name when it is a T.
-    template <class T> T* findChildOf(const std::string& name, bool recursive = true)
+    template <class T> T* findChildOf(std::string_view name, bool recursive = true)
     {
         return dynamic_cast<T*>(findChild(name, recursive));
     }

@@ -86,7 +86,7 @@ void GroupImage::update(double elapsedMs)
 {
     const GameFlow* flow = Application::instance()->getGameFlow();
     const Game* game = flow ? flow->getCurrentGame() : nullptr;
-    const std::string badgeImage = getNewCountImage(game ? game->newElements.get(groupName) : 0);
+    const std::string& badgeImage = getNewCountImage(game ? game->newElements.get(groupName) : 0);
     if (showBadge && badge->imagePath != badgeImage)
     {
         badge->setImagePath(badgeImage);

@@ -2,7 +2,8 @@
 
 #include <algorithm>
 
-std::string getNewCountImage(int count)
+const std::string& getNewCountImage(int count)
 {
-    return count <= 0 ? "" : "interface/new" + std::to_string(std::min(count, 3)) + ".png";
+    static const std::string images[] = {"", "interface/new1.png", "interface/new2.png", "interface/new3.png"};
+    return images[std::clamp(count, 0, 3)];
 }

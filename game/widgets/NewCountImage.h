@@ -3,4 +3,4 @@
 #include <string>
 
 // The little badge that tells how many new things wait: "1", "2" or "3+". "" for none.
-std::string getNewCountImage(int count);
+const std::string& getNewCountImage(int count);

@@ -98,11 +98,9 @@ void GalleryWidget::layoutItems()
                 picture->setAlpha(std::pow(std::cos(distance * static_cast<float>(M_PI)), 2));
 
         if (std::abs(x - getBounds().getCenter().x) < (width + itemW) / 2)
-            drawList.push_back({item, weight});
+            drawList.insert(std::ranges::upper_bound(drawList, weight, {}, &DrawnItem::weight), {item, weight});
         x += itemDistance;
     }
-    std::stable_sort(drawList.begin(), drawList.end(),
-                     [](const DrawnItem& a, const DrawnItem& b) { return a.weight < b.weight; });
 }
 
 void GalleryWidget::draw()

@@ -76,7 +76,7 @@ void ScrollView::removeAllChildren()
     content->removeAllChildren();
 }
 
-Widget* ScrollView::findChild(const std::string& name, bool recursive)
+Widget* ScrollView::findChild(std::string_view name, bool recursive)
 {
     return content->findChild(name, recursive);
 }

@@ -43,7 +43,7 @@ public:
     bool mouseScrolled(const ofPoint& delta) override;
     void keyPressed(int key) override;
     void keyReleased(int key) override;
-    Widget* findChild(const std::string& name, bool recursive = false) override;
+    Widget* findChild(std::string_view name, bool recursive = false) override;
     void setButtonDelegate(JButtonDelegate* delegate, bool recursive) override;
     const WidgetList& getChildren() const override;
     WidgetList& getChildren() override;
