@@ -2,7 +2,9 @@
 
 #include "core/Log.h"
 #include "framework/Batch.h"
+#include "framework/PixelProgram.h"
 
+#define GLX_GLXEXT_PROTOTYPES
 #include <GL/freeglut.h>
 #include <GL/glx.h>
 #include <X11/XKBlib.h>
@@ -10,6 +12,7 @@
 #include <chrono>
 #include <cstdlib>
 #include <malloc.h>
+#include <string_view>
 #include <thread>
 
 namespace
@@ -23,6 +26,15 @@ void endWithoutWindow(const char*, va_list)
 {
     ofLog(OF_FATAL_ERROR, "The game needs OpenGL, which this display does not offer.");
     std::_Exit(1);
+}
+
+// Without a graphics card every pixel takes its time, so there only what has changed is drawn and shown.
+bool canShowParts()
+{
+    const std::string_view renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    Display* const display = glXGetCurrentDisplay();
+    const std::string_view extensions = glXQueryExtensionsString(display, DefaultScreen(display));
+    return renderer.starts_with("llvmpipe") && extensions.find("GLX_MESA_copy_sub_buffer") != extensions.npos;
 }
 
 // The game's codes of the keys that freeglut counts among the special ones.
@@ -103,8 +115,22 @@ bool AppGlutWindow::open(const std::string& title, int width, int height)
     XkbSetDetectableAutoRepeat(glXGetCurrentDisplay(), True, nullptr);
     glutIgnoreKeyRepeat(0);
     current = this;
+    keepDrawing(showsParts = canShowParts());
+    usePixelProgram();
     listen();
     return true;
+}
+
+void AppGlutWindow::showDrawing()
+{
+    const ofRectangle part = getDrawnPart();
+    if (part.width == 0)
+        return;
+    if (showsParts)
+        glXCopySubBufferMESA(glXGetCurrentDisplay(), glXGetCurrentDrawable(), part.x,
+                             glutGet(GLUT_WINDOW_HEIGHT) - part.y - part.height, part.width, part.height);
+    else
+        glutSwapBuffers();
 }
 
 void AppGlutWindow::getSize(int& width, int& height) const
@@ -242,8 +268,7 @@ void AppGlutWindow::run(FrameworkApp& application)
         if (running)
         {
             app->draw();
-            if (hasFrameChanged())
-                glutSwapBuffers();
+            showDrawing();
         }
         const int rate = focused ? frameRate : std::min(frameRate, backgroundFrameRate);
         nextFrame = std::max(Clock::now(), nextFrame + std::chrono::microseconds(1'000'000 / rate));

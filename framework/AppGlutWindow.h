@@ -47,6 +47,7 @@ public:
 private:
     void destroy();
     void listen();
+    void showDrawing();
     void pressButton(int button, bool down, int x, int y);
     void pressKey(int code);
     void releaseKey(int code);
@@ -59,6 +60,7 @@ private:
     std::atomic<bool> running = false;
     bool fullscreen = false;
     bool focused = true;
+    bool showsParts = false;
     std::set<int> heldButtons;    // the leftmost one drags
     std::vector<int> heldKeys;    // the codes that their presses reported
 };

@@ -22,5 +22,6 @@ void batchQuad(const TexturePlace& place, const ofRectangle& target, const ofRec
 void batchPixels(const TexturePlace& place, float x, float y);
 
 int drawCallsOfLastFrame();
-void redrawNextFrame();    // what the window shows is lost
-bool hasFrameChanged();    // whether endFrame drew: a picture that stays the same is not drawn again
+void redrawNextFrame();          // what the window shows is lost
+ofRectangle getDrawnPart();      // of the window, by the last endFrame: what has changed; nothing for the same picture
+void keepDrawing(bool stays);    // whether a drawing is still there at the next frame, or has to be made anew

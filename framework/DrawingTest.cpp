@@ -217,21 +217,72 @@ TEST_F(Drawing, aBoardOfLabelledIconsIsOneCall)
     EXPECT_EQ(drawCallsOfLastFrame(), 1);
 }
 
+// What is drawn again after a small rectangle has moved there.
+static ofRectangle moveTo(float x)
+{
+    beginFrame(400, 300);
+    ofRect(0, 0, 10, 10);
+    ofRect(x, 50, 10, 10);
+    endFrame();
+    return getDrawnPart();
+}
+
+static constexpr ofRectangle nothing, wholeWindow = {0, 0, 400, 300};
+
 TEST_F(Drawing, aFrameThatShowsNothingNewIsNotDrawnAgain)
 {
-    const auto drawFrame = [](int x)
+    keepDrawing(false);
+    finish();
+    EXPECT_EQ(moveTo(20), wholeWindow);
+    EXPECT_EQ(moveTo(20), nothing);
+    EXPECT_EQ(moveTo(21), wholeWindow);
+    redrawNextFrame();
+    EXPECT_EQ(moveTo(21), wholeWindow);
+}
+
+TEST_F(Drawing, onlyWhatMovesIsDrawnAgainWhereADrawingStays)
+{
+    keepDrawing(true);
+    finish();
+    moveTo(20);
+    glClearColor(0, 0, 1, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+    EXPECT_EQ(moveTo(25.5f), (ofRectangle{20, 50, 16, 10}));
+    glReadPixels(0, 0, width, height, GL_BGRA, GL_UNSIGNED_BYTE, pixels.data());
+    EXPECT_EQ(at(5, 5), 0x0000FF);
+    EXPECT_EQ(at(21, 55), 0x000000);
+    EXPECT_EQ(at(30, 55), 0xFFFFFF);
+}
+
+TEST_F(Drawing, whatCreepsAlongIsDrawnEveryThirdFrameWhereADrawingStays)
+{
+    keepDrawing(true);
+    finish();
+    moveTo(20);
+    EXPECT_EQ(moveTo(20.5f), nothing);
+    EXPECT_EQ(moveTo(21), nothing);
+    EXPECT_EQ(moveTo(21), (ofRectangle{20, 50, 11, 10}));
+    EXPECT_EQ(moveTo(23), (ofRectangle{21, 50, 12, 10}));
+    moveTo(23), moveTo(23);
+    EXPECT_EQ(moveTo(24), (ofRectangle{23, 50, 11, 10})) << "a still picture answers at once";
+}
+
+TEST_F(Drawing, aSparkThatComesOrGoesLeavesTheRestAloneWhereADrawingStays)
+{
+    const auto drawSparks = [](std::vector<float> places)
     {
         beginFrame(width, height);
-        ofRect(x, 0, 10, 10);
+        for (const float x : places)
+            ofRect(x, 50, 10, 10);
         endFrame();
-        return hasFrameChanged();
+        return getDrawnPart();
     };
+    keepDrawing(true);
     finish();
-    EXPECT_TRUE(drawFrame(1));
-    EXPECT_FALSE(drawFrame(1));
-    EXPECT_TRUE(drawFrame(2));
-    redrawNextFrame();
-    EXPECT_TRUE(drawFrame(2));
+    drawSparks({20, 60, 100});
+    EXPECT_EQ(drawSparks({20, 100}), (ofRectangle{60, 50, 10, 10}));
+    EXPECT_EQ(drawSparks({20, 40, 80, 100}), (ofRectangle{40, 50, 50, 10}));
+    EXPECT_EQ(drawSparks({20, 40, 80}), (ofRectangle{100, 50, 10, 10}));
 }
 
 TEST(ScreenMetrics, aPointOfTheWindowIsFoundInTheDesign)

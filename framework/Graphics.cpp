@@ -2,40 +2,17 @@
 
 #include "framework/AppGlutWindow.h"
 #include "framework/Batch.h"
+#include "framework/Frame.h"
 #include "framework/ScalingImage.h"
 #include "framework/ScreenMetrics.h"
 
-#include <GL/gl.h>
 #include <algorithm>
 #include <cmath>
-#include <cstring>
 #include <numbers>
 #include <vector>
 
 namespace
 {
-struct Vertex
-{
-    float x, y, u, v;    // window pixels, texture pixels
-    uint32_t color;      // bytes R G B A, multiplied by alpha
-};
-
-struct Clip
-{
-    bool on = false;
-    ofRectangle rect;
-    bool operator==(const Clip&) const = default;
-};
-
-// Triangles that go to OpenGL in one call.
-struct Run
-{
-    int texture;
-    Clip clip;
-    size_t start, end;
-    bool operator==(const Run&) const = default;
-};
-
 struct Style
 {
     ofColor color;
@@ -49,10 +26,7 @@ struct Factor
 
 struct Canvas
 {
-    int width = 0, height = 0;
-    std::vector<Vertex> vertices;
-    std::vector<Run> runs;
-
+    Frame frame;
     Affine matrix;
     Style style;
     Factor factor;
@@ -65,10 +39,15 @@ struct Canvas
 
 Canvas canvas;
 
-// What the window shows.
-Canvas shown;
-bool changed = true;
-bool lost = true;
+Frame shown;
+bool isShownLost = true;
+ofRectangle drawnPart;
+
+// Where a drawing is still there at the next frame, every pixel takes the processor's time. So only what has changed is
+// drawn again, and slight changes not each time.
+bool drawingStays = false;
+constexpr int framesPerSlightChange = 3;
+int framesSinceDrawn = 0;
 
 uint32_t toBytes(float r, float g, float b, float a)
 {
@@ -95,11 +74,12 @@ ofColor colorFromHex(uint32_t argb)
 // Room for corners of a texture.
 Vertex* append(int texture, int count)
 {
-    if (canvas.runs.empty() || canvas.runs.back().texture != texture || canvas.runs.back().clip != canvas.clip)
-        canvas.runs.push_back({texture, canvas.clip, canvas.vertices.size(), canvas.vertices.size()});
-    canvas.runs.back().end += count;
-    canvas.vertices.resize(canvas.vertices.size() + count);
-    return canvas.vertices.data() + canvas.vertices.size() - count;
+    auto& [width, height, vertices, runs] = canvas.frame;
+    if (runs.empty() || runs.back().texture != texture || runs.back().clip != canvas.clip)
+        runs.push_back({texture, canvas.clip, vertices.size(), vertices.size()});
+    runs.back().end += count;
+    vertices.resize(vertices.size() + count);
+    return vertices.data() + vertices.size() - count;
 }
 
 void appendQuad(int texture, const ofPoint (&corners)[4], float left, float top, float right, float bottom)
@@ -115,61 +95,7 @@ void appendQuad(int texture, const ofPoint (&corners)[4], float left, float top,
 
 int lastTexture()
 {
-    return canvas.runs.empty() ? -1 : canvas.runs.back().texture;
-}
-
-bool isSameAsShown()
-{
-    return canvas.width == shown.width && canvas.height == shown.height && canvas.runs == shown.runs &&
-           canvas.vertices.size() == shown.vertices.size() &&
-           std::memcmp(canvas.vertices.data(), shown.vertices.data(), canvas.vertices.size() * sizeof(Vertex)) == 0;
-}
-
-void applyClip(const Clip& clip)
-{
-    if (!clip.on)
-    {
-        glDisable(GL_SCISSOR_TEST);
-        return;
-    }
-    const int left = std::lround(clip.rect.x), right = std::lround(clip.rect.x + clip.rect.width);
-    const int top = std::lround(clip.rect.y), bottom = std::lround(clip.rect.y + clip.rect.height);
-    glEnable(GL_SCISSOR_TEST);
-    glScissor(left, canvas.height - bottom, std::max(0, right - left), std::max(0, bottom - top));
-}
-
-void sendToOpenGl()
-{
-    glViewport(0, 0, canvas.width, canvas.height);
-    glMatrixMode(GL_PROJECTION);
-    glLoadIdentity();
-    glOrtho(0, canvas.width, canvas.height, 0, -1, 1);
-    glMatrixMode(GL_MODELVIEW);
-    glLoadIdentity();
-
-    glDisable(GL_SCISSOR_TEST);
-    glClearColor(0, 0, 0, 1);
-    glClear(GL_COLOR_BUFFER_BIT);
-    if (canvas.vertices.empty())
-        return;
-
-    glEnable(GL_TEXTURE_2D);
-    glEnable(GL_BLEND);
-    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    glEnableClientState(GL_VERTEX_ARRAY);
-    glEnableClientState(GL_TEXTURE_COORD_ARRAY);
-    glEnableClientState(GL_COLOR_ARRAY);
-    const Vertex* first = canvas.vertices.data();
-    glVertexPointer(2, GL_FLOAT, sizeof(Vertex), &first->x);
-    glTexCoordPointer(2, GL_FLOAT, sizeof(Vertex), &first->u);
-    glColorPointer(4, GL_UNSIGNED_BYTE, sizeof(Vertex), &first->color);
-
-    for (const Run& run : canvas.runs)
-    {
-        applyClip(run.clip);
-        TexturePages::instance().bind(run.texture);
-        glDrawArrays(GL_TRIANGLES, run.start, run.end - run.start);
-    }
+    return canvas.frame.runs.empty() ? -1 : canvas.frame.runs.back().texture;
 }
 }
 
@@ -213,26 +139,31 @@ int drawCallsOfLastFrame()
 
 void redrawNextFrame()
 {
-    lost = true;
+    isShownLost = true;
 }
 
-bool hasFrameChanged()
+ofRectangle getDrawnPart()
 {
-    return changed;
+    return drawnPart;
+}
+
+void keepDrawing(bool stays)
+{
+    drawingStays = stays;
 }
 
 void beginFrame(int windowWidth, int windowHeight)
 {
     // The arrays keep their memory.
-    canvas.vertices.clear();
-    canvas.runs.clear();
+    canvas.frame.vertices.clear();
+    canvas.frame.runs.clear();
     canvas.matrices.clear();
     canvas.styles.clear();
     canvas.factors.clear();
     canvas.clips.clear();
 
-    canvas.width = windowWidth;
-    canvas.height = windowHeight;
+    canvas.frame.width = windowWidth;
+    canvas.frame.height = windowHeight;
     canvas.matrix = {};
     canvas.style = {};
     canvas.factor = {};
@@ -242,14 +173,23 @@ void beginFrame(int windowWidth, int windowHeight)
 void endFrame()
 {
     TexturePages& textures = TexturePages::instance();
+    drawnPart = {};
+    ++framesSinceDrawn;
     if (AppGlutWindow::instance())
     {
-        changed = textures.takeWritten() || lost || !isSameAsShown();
-        if (changed)
-            sendToOpenGl();
-        lost = false;
+        isShownLost |= textures.takeWritten();
+        const FrameChange change =
+            isShownLost ? FrameChange{canvas.frame.getWindow(), false} : findChange(shown, canvas.frame);
+        const bool canWait = drawingStays && change.isSlight && framesSinceDrawn < framesPerSlightChange;
+        if (change.part.width > 0 && !canWait)
+        {
+            drawnPart = drawingStays ? change.part : canvas.frame.getWindow();
+            sendToOpenGl(canvas.frame, drawnPart);
+            std::swap(canvas.frame, shown);
+            isShownLost = false;
+            framesSinceDrawn = 0;
+        }
     }
-    std::swap(canvas, shown);
     textures.clearReturned();
 }
 

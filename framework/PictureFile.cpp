@@ -78,7 +78,7 @@ void PictureFile::convertRow(int y, uint32_t* to) const
     {
         const uint32_t alpha = bytesPerPixel == 4 ? from[FI_RGBA_ALPHA] : 255;
         const auto part = [&](int index) { return (from[index] * alpha + 127) / 255; };
-        *to = part(FI_RGBA_RED) | part(FI_RGBA_GREEN) << 8 | part(FI_RGBA_BLUE) << 16 | alpha << 24;
+        *to = alpha << 24 | part(FI_RGBA_RED) << 16 | part(FI_RGBA_GREEN) << 8 | part(FI_RGBA_BLUE);
     }
 }
 

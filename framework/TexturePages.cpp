@@ -84,7 +84,8 @@ TexturePages::Page::Page(int width, int height, bool shared)
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+    // The order of the window's own pixels, which software renderers copy fastest.
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, GL_BGRA, GL_UNSIGNED_INT_8_8_8_8_REV, nullptr);
 }
 
 TexturePages::Page::~Page()
@@ -98,8 +99,8 @@ void TexturePages::Page::write(const Bitmap& bitmap, int x, int y)
     if (!id)
         return;
     glBindTexture(GL_TEXTURE_2D, id);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, x - 1, y - 1, bitmap.width + 2, bitmap.height + 2, GL_RGBA, GL_UNSIGNED_BYTE,
-                    bitmap.pixels.data());
+    glTexSubImage2D(GL_TEXTURE_2D, 0, x - 1, y - 1, bitmap.width + 2, bitmap.height + 2, GL_BGRA,
+                    GL_UNSIGNED_INT_8_8_8_8_REV, bitmap.pixels.data());
 }
 
 TexturePages::TexturePages() = default;

@@ -9,7 +9,7 @@
 struct Bitmap
 {
     int width = 0, height = 0;       // without the border
-    std::vector<uint32_t> pixels;    // (width + 2) * (height + 2), bytes R G B A
+    std::vector<uint32_t> pixels;    // (width + 2) * (height + 2), 0xAARRGGBB
 
     Bitmap() = default;
     Bitmap(int width, int height);    // transparent

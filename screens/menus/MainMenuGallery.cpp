@@ -8,6 +8,7 @@
 #include <cmath>
 
 static constexpr int starCount = 150;
+static constexpr double starStepMs = 45;    // nobody sees more, and each step draws the whole sky again
 
 static std::string getStarPath(size_t number)
 {
@@ -69,11 +70,15 @@ void MainMenuGallery::scatterStars()
 void MainMenuGallery::update(double elapsedMs)
 {
     GalleryWidget::update(elapsedMs);
+    sinceStarsMoved += elapsedMs;
+    if (sinceStarsMoved < starStepMs)
+        return;
     for (Star& star : stars)
     {
-        star.phase += elapsedMs / 2000;
-        star.secondPhase += elapsedMs / 2000;
+        star.phase += sinceStarsMoved / 2000;
+        star.secondPhase += sinceStarsMoved / 2000;
     }
+    sinceStarsMoved = 0;
 }
 
 // The sky is as wide as the screen and stays where it is, wherever the gallery stands.

@@ -36,5 +36,6 @@ private:
     void scatterStars();
 
     std::vector<Star> stars;
+    double sinceStarsMoved = 0;
     std::array<HeldImage, 6> images;    // while on screen
 };

@@ -1,0 +1,191 @@
+#include "framework/Frame.h"
+
+#include "framework/TexturePages.h"
+
+#include <GL/gl.h>
+#include <algorithm>
+#include <climits>
+#include <cmath>
+#include <cstring>
+
+namespace
+{
+constexpr float slightMove = 2;     // pixels
+constexpr int slightFading = 20;    // of 255
+constexpr float letterSize = 32;    // pixels
+constexpr int lookAhead = 16;       // triangles
+
+bool isNear(const Vertex& a, const Vertex& b)
+{
+    for (int shift = 0; shift < 32; shift += 8)
+        if (std::abs(static_cast<int>(a.color >> shift & 0xFF) - static_cast<int>(b.color >> shift & 0xFF)) >
+            slightFading)
+            return false;
+    return std::abs(a.x - b.x) < slightMove && std::abs(a.y - b.y) < slightMove;
+}
+
+// Goes from triangle to triangle.
+struct Triangle
+{
+    explicit Triangle(const Frame& frame)
+        : corners(frame.vertices.data()), run(frame.runs.data()), first(corners), end(corners + frame.vertices.size())
+    {
+    }
+    Triangle& operator++()
+    {
+        corners += 3;
+        if (corners == first + run->end)
+            ++run;
+        return *this;
+    }
+    explicit operator bool() const { return corners != end; }
+
+    const Vertex* corners;
+    const Run* run;
+    const Vertex *first, *end;
+};
+
+bool isSame(const Triangle& a, const Triangle& b)
+{
+    return a.run->texture == b.run->texture && a.run->clip == b.run->clip &&
+           std::memcmp(a.corners, b.corners, 3 * sizeof(Vertex)) == 0;
+}
+
+// A letter that moves has several pictures.
+bool isNear(const Triangle& a, const Triangle& b)
+{
+    const Vertex *p = a.corners, *q = b.corners;
+    const bool isLetter = std::abs(p[1].x - p[0].x) < letterSize && std::abs(p[2].y - p[0].y) < letterSize;
+    const bool isSamePicture = a.run->texture == b.run->texture && p->u == q->u && p->v == q->v;
+    return (isSamePicture || isLetter) && a.run->clip == b.run->clip && isNear(p[0], q[0]) && isNear(p[1], q[1]) &&
+           isNear(p[2], q[2]);
+}
+
+// How many triangles further on there is one that can be this one a moment later or earlier; 0 when there is none.
+int findNear(const Triangle& triangle, Triangle other)
+{
+    for (int distance = 1; distance <= lookAhead && ++other; ++distance)
+        if (isNear(triangle, other))
+            return distance;
+    return 0;
+}
+
+// Gathers where two frames differ.
+class Difference
+{
+public:
+    explicit Difference(const Frame& frame) : window(frame.getWindow()), left(frame.width), top(frame.height) {}
+
+    // What has come or gone in between, such as a spark, doesn't touch the others.
+    void compare(Triangle from, Triangle to)
+    {
+        for (; from && to; ++from, ++to)
+        {
+            if (isSame(from, to))
+                continue;
+            if (!isNear(from, to))
+            {
+                const int gone = findNear(to, from);
+                const int come = gone ? 0 : findNear(from, to);
+                addLonely(from, gone);
+                addLonely(to, come);
+                isSlight &= gone || come;
+            }
+            if (!isSame(from, to))
+                add(from), add(to);
+        }
+        addLonely(from, INT_MAX);
+        addLonely(to, INT_MAX);
+    }
+
+    FrameChange get() const
+    {
+        const float x = std::floor(left), y = std::floor(top);
+        return {rectIntersection({x, y, std::ceil(right) - x, std::ceil(bottom) - y}, window), isSlight};
+    }
+
+private:
+    void addLonely(Triangle& triangle, int count)
+    {
+        for (; count > 0 && triangle; --count, ++triangle)
+        {
+            const Vertex& corner = *triangle.corners;
+            isSlight = isSlight && isNear(corner, {corner.x, corner.y, 0, 0, 0});    // still or already dark
+            add(triangle);
+        }
+    }
+
+    void add(const Triangle& triangle)
+    {
+        for (const Vertex* corner = triangle.corners; corner != triangle.corners + 3; ++corner)
+        {
+            left = std::min(left, corner->x);
+            top = std::min(top, corner->y);
+            right = std::max(right, corner->x);
+            bottom = std::max(bottom, corner->y);
+        }
+    }
+
+    ofRectangle window;
+    float left, top, right = 0, bottom = 0;
+    bool isSlight = true;
+};
+
+// OpenGL counts from the bottom.
+void drawOnlyIn(const ofRectangle& rect, int windowHeight)
+{
+    const int left = std::lround(rect.x), right = std::lround(rect.x + rect.width);
+    const int top = std::lround(rect.y), bottom = std::lround(rect.y + rect.height);
+    glScissor(left, windowHeight - bottom, right - left, bottom - top);
+}
+}
+
+ofRectangle Frame::getWindow() const
+{
+    return {0, 0, static_cast<float>(width), static_cast<float>(height)};
+}
+
+FrameChange findChange(const Frame& from, const Frame& to)
+{
+    if (from.width != to.width || from.height != to.height)
+        return {to.getWindow(), false};
+
+    Difference difference(to);
+    difference.compare(Triangle(from), Triangle(to));
+    return difference.get();
+}
+
+void sendToOpenGl(const Frame& frame, const ofRectangle& part)
+{
+    glViewport(0, 0, frame.width, frame.height);
+    glMatrixMode(GL_PROJECTION);
+    glLoadIdentity();
+    glOrtho(0, frame.width, frame.height, 0, -1, 1);
+    glMatrixMode(GL_MODELVIEW);
+    glLoadIdentity();
+
+    glEnable(GL_SCISSOR_TEST);
+    drawOnlyIn(part, frame.height);
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+    if (frame.vertices.empty())
+        return;
+
+    glEnable(GL_TEXTURE_2D);
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glEnableClientState(GL_VERTEX_ARRAY);
+    glEnableClientState(GL_TEXTURE_COORD_ARRAY);
+    glEnableClientState(GL_COLOR_ARRAY);
+    const Vertex* first = frame.vertices.data();
+    glVertexPointer(2, GL_FLOAT, sizeof(Vertex), &first->x);
+    glTexCoordPointer(2, GL_FLOAT, sizeof(Vertex), &first->u);
+    glColorPointer(4, GL_UNSIGNED_BYTE, sizeof(Vertex), &first->color);
+
+    for (const Run& run : frame.runs)
+    {
+        drawOnlyIn(run.clip.on ? rectIntersection(run.clip.rect, part) : part, frame.height);
+        TexturePages::instance().bind(run.texture);
+        glDrawArrays(GL_TRIANGLES, run.start, run.end - run.start);
+    }
+}
