@@ -126,11 +126,38 @@ void AppGlutWindow::showDrawing()
     const ofRectangle part = getDrawnPart();
     if (part.width == 0)
         return;
-    if (showsParts)
-        glXCopySubBufferMESA(glXGetCurrentDisplay(), glXGetCurrentDrawable(), part.x,
-                             glutGet(GLUT_WINDOW_HEIGHT) - part.y - part.height, part.width, part.height);
-    else
+    if (!showsParts)
         glutSwapBuffers();
+    else if (isAsLargeAsTold())
+        glXCopySubBufferMESA(glXGetCurrentDisplay(), glXGetCurrentDrawable(), part.x, height - part.y - part.height,
+                             part.width, part.height);
+    else
+    {
+        // The window has just changed its size. A part that lies outside of the drawing would end the program.
+        if (part.width == width && part.height == height)
+            glutSwapBuffers();
+        redrawNextFrame();
+    }
+}
+
+bool AppGlutWindow::isAsLargeAsTold() const
+{
+    Window root = None;
+    int x = 0, y = 0;
+    unsigned currentWidth = 0, currentHeight = 0, border = 0, depth = 0;
+    XGetGeometry(glXGetCurrentDisplay(), glXGetCurrentDrawable(), &root, &x, &y, &currentWidth, &currentHeight, &border,
+                 &depth);
+    return static_cast<int>(currentWidth) == width && static_cast<int>(currentHeight) == height;
+}
+
+void AppGlutWindow::tellSize()
+{
+    getSize(width, height);
+    if (showsParts)
+        glutSwapBuffers();    // only then the drawing takes the window's new size
+    redrawNextFrame();
+    if (app)
+        app->windowResized(width, height);
 }
 
 void AppGlutWindow::getSize(int& width, int& height) const
@@ -150,13 +177,7 @@ void AppGlutWindow::getScreenSize(int& width, int& height)
 void AppGlutWindow::listen()
 {
     glutDisplayFunc(redrawNextFrame);    // a part of the window was covered
-    glutReshapeFunc(
-        [](int width, int height)
-        {
-            redrawNextFrame();
-            if (current->app)
-                current->app->windowResized(width, height);
-        });
+    glutReshapeFunc([](int, int) { current->tellSize(); });
     glutCloseFunc(
         []
         {
@@ -250,7 +271,7 @@ void AppGlutWindow::run(FrameworkApp& application)
     app = &application;
     running = true;
     app->setup();
-    app->windowResized(glutGet(GLUT_WINDOW_WIDTH), glutGet(GLUT_WINDOW_HEIGHT));
+    tellSize();
 
     auto nextFrame = Clock::now();
     auto nextFocusCheck = nextFrame;

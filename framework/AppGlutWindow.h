@@ -47,7 +47,9 @@ public:
 private:
     void destroy();
     void listen();
+    void tellSize();
     void showDrawing();
+    bool isAsLargeAsTold() const;
     void pressButton(int button, bool down, int x, int y);
     void pressKey(int code);
     void releaseKey(int code);
@@ -56,6 +58,7 @@ private:
 
     FrameworkApp* app = nullptr;
     int window = 0;
+    int width = 0, height = 0;    // as the game knows them
     int frameRate = 60;
     std::atomic<bool> running = false;
     bool fullscreen = false;

@@ -1,3 +1,4 @@
+#include "framework/Graphics.h"
 #include "framework/TestWindow.h"
 
 #include <algorithm>
@@ -145,4 +146,31 @@ TEST(AppGlutWindow, aLetterTypedTwiceIsNotTakenForOneThatIsHeld)
     recorder.enough = 40;
     run(recorder);
     EXPECT_EQ(std::count(recorder.reports.begin(), recorder.reports.end(), std::vector<int>{'k', 'n'}), 20);
+}
+
+TEST(AppGlutWindow, itsSizeChangesWhileSomethingMoves)
+{
+    class Mover : public Recorder
+    {
+    public:
+        int width = 0, height = 0;
+        float x = 0;
+        void windowResized(int newWidth, int newHeight) override { width = newWidth, height = newHeight; }
+        void draw() override
+        {
+            beginFrame(width, height);
+            ofRect(x += 3, height - 20, 20, 20);
+            endFrame();
+        }
+    };
+
+    Mover mover;
+    for (const auto& [width, height] : {std::pair{400, 600}, {700, 500}, {200, 100}, {400, 300}})
+    {
+        mover.steps.push_back([=] { XResizeWindow(glXGetCurrentDisplay(), glXGetCurrentDrawable(), width, height); });
+        mover.steps.insert(mover.steps.end(), 5, [] {});
+    }
+    run(mover);
+    EXPECT_EQ(mover.width, 400);
+    EXPECT_EQ(mover.height, 300);
 }
