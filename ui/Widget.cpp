@@ -425,7 +425,11 @@ bool Widget::fitToChildren(bool visibleOnly)
 void Widget::fitToChildrenUpwards()
 {
     for (Widget* widget = this; widget && widget->fitToChildren(false);)
+    {
         widget = widget->parent;
+        if (widget)
+            widget->markLayoutDirty();    // it may have to move
+    }
 }
 
 void Widget::layoutChildren()

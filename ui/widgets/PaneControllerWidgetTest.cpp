@@ -94,12 +94,13 @@ TEST_F(Panes, refusePressesDuringATransitionAndComeBackAsTheyWere)
 
 TEST_F(Panes, takeTheSizeOfWhatTheyShowButTheScreenKeepsItsOwn)
 {
-    const Layout* screen = show("Status", R"(<Layout><PaneController name="status">
+    const Layout* screen = show("Status", R"(<Layout><PaneController name="status" anchor="CH">
         <Widget name="short" width="50" height="50"/><Widget name="long" width="1500" height="50"/></PaneController></Layout>)");
     auto* status = getCurrentLayout()->findChildOf<PaneControllerWidget>("status");
     frames(2);
     status->switchPane("long");
     frames(2);
     EXPECT_EQ(status->getRect().width, 1500);
+    EXPECT_EQ(status->getRect().x, (1366 - 1500) / 2) << "still in the middle";
     EXPECT_EQ(screen->getRect(), (ofRectangle{0, 0, 1366, 768}));
 }
