@@ -149,3 +149,7 @@ public:
     virtual LocalNotificationManager* getReminders() const { return nullptr; }
     virtual RemoteNotificationManager* getRemoteNotifications() const { return nullptr; }
 };
+
+// Of the one application.
+Config& config();
+GameFlow* gameFlow();

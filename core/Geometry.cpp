@@ -4,11 +4,10 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 namespace
 {
-constexpr float degreesPerRadian = 180 / std::numbers::pi_v<float>;
+constexpr float degreesPerRadian = 180 / pi;
 }
 
 ofPoint ofPoint::operator+(const ofPoint& other) const

@@ -1,6 +1,9 @@
 #pragma once
 
+#include <numbers>
 #include <string>
+
+constexpr float pi = std::numbers::pi_v<float>;
 
 struct ofPoint
 {

@@ -8,7 +8,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 #include <vector>
 
 namespace
@@ -298,7 +297,7 @@ void ofTranslate(float x, float y, float)
 
 void ofRotateZ(float degrees)
 {
-    const float angle = degrees * std::numbers::pi_v<float> / 180;
+    const float angle = degrees * pi / 180;
     const float cosine = std::cos(angle), sine = std::sin(angle);
     canvas.matrix = canvas.matrix * Affine{cosine, sine, -sine, cosine, 0, 0};
 }

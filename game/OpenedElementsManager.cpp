@@ -96,7 +96,7 @@ void OpenedElementsManager::save()
 
 void OpenedElementsManager::refreshVisible()
 {
-    kidsSafe = Application::instance()->getConfig()->getBool("options_kids_safe");
+    kidsSafe = config().getBool("options_kids_safe");
     visible.clear();
     for (const auto& [name, element] : mainRecord)
         show(element);

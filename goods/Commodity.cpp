@@ -8,11 +8,6 @@
 
 #include <algorithm>
 
-static Config& config()
-{
-    return *Application::instance()->getConfig();
-}
-
 void CommodityInfo::loadFromXml(const TiXmlElement* element)
 {
     name = getXmlAttribute(element, "name");

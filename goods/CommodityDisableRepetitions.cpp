@@ -16,9 +16,8 @@ CommodityDisableRepetitions::CommodityDisableRepetitions(const std::string& free
 
 void CommodityDisableRepetitions::setActive(bool active)
 {
-    Config& config = *Application::instance()->getConfig();
-    config.setInt(boughtKey, active ? forever : 0);
-    config.setInt(freeKey, 0);
+    config().setInt(boughtKey, active ? forever : 0);
+    config().setInt(freeKey, 0);
     announceChange();
 }
 

@@ -30,7 +30,7 @@ uint32_t CommodityFrame::getAmount() const
 void CommodityFrame::add(uint32_t hours, bool bought)
 {
     const uint32_t start = std::max(getEndTime(), now());
-    Application::instance()->getConfig()->setInt(bought ? boughtKey : freeKey, start + hours * secondsOfHour);
+    config().setInt(bought ? boughtKey : freeKey, start + hours * secondsOfHour);
     announceChange();
 }
 
@@ -39,9 +39,8 @@ void CommodityFrame::spend(uint32_t amount)
     if (amount == 0)
         return;
 
-    Config& config = *Application::instance()->getConfig();
-    config.setInt(boughtKey, 0);
-    config.setInt(freeKey, 0);
+    config().setInt(boughtKey, 0);
+    config().setInt(freeKey, 0);
     announceChange();
 }
 

@@ -7,11 +7,6 @@
 #include "goods/NotificationMng.h"
 #include "media/sound/SoundManager.h"
 
-static Config& config()
-{
-    return *Application::instance()->getConfig();
-}
-
 CommodityHint::CommodityHint(const std::string& freeKey)
     : CommodityInConfig(freeKey), rechargeKey(freeKey.substr(freeKey.rfind('_') + 1) + "_timeout")
 {

@@ -11,10 +11,6 @@ const char* const typeKey = "initgame_params_light_type";
 const char* const powerKey = "initgame_params_light_power";
 constexpr int fullPower = 100;
 
-Config& config()
-{
-    return *Application::instance()->getConfig();
-}
 }
 
 bool CommodityLight::isBurning() const

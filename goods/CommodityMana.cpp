@@ -7,7 +7,7 @@
 
 bool hasUnlimitedMana()
 {
-    return Application::instance()->getConfig()->getBool("mana_unlimited_purchased");
+    return config().getBool("mana_unlimited_purchased");
 }
 
 void CommodityMana::add(uint32_t amount, bool bought)
@@ -22,7 +22,7 @@ void CommodityMana::spend(uint32_t amount)
 
     if (!hasUnlimitedMana())
         CommodityInConfig::spend(amount);
-    if (getAmount() <= Application::instance()->getConfig()->getInt("social_net_mana_depleted_threshold"))
+    if (getAmount() <= config().getInt("social_net_mana_depleted_threshold"))
         sendEvent("event_mana_depleted", this);
 }
 

@@ -45,9 +45,9 @@ void CommodityManager::addCommodity(const TiXmlElement* entry)
 void CommodityManager::loadConfigBonusPacks()
 {
     std::map<std::string, std::string> settings;
-    Application::instance()->getConfig()->getValuesWithPrefix("bonus_pack_", settings);
+    config().getValuesWithPrefix("bonus_pack_", settings);
     for (const auto& [key, value] : settings)
-        addBonusPack(Application::instance()->getConfig()->getString(key));
+        addBonusPack(config().getString(key));
 }
 
 void CommodityManager::update()

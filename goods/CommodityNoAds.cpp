@@ -11,6 +11,6 @@ void CommodityNoAds::add(uint32_t, bool)
 
 void setNoAdsBought()
 {
-    Application::instance()->getConfig()->setBool("ad_inapp_bought", true);
+    config().setBool("ad_inapp_bought", true);
     sendEvent("no_ads_bought");
 }

@@ -28,7 +28,7 @@ void showLogBadge(Layout& screen)
 // Each type of game has a play list of its name.
 static void startMusic()
 {
-    const Game* game = Application::instance()->getGameFlow()->getCurrentGame();
+    const Game* game = gameFlow()->getCurrentGame();
     MusicManager* music = Application::instance()->getMusicManager();
     if (game && music)
         music->setPlayList(game->getGameType());

@@ -73,12 +73,11 @@ void react(GameFlow& flow, ReactionMessage message, const ReactionSource& source
 // The narrator comments on a miss now and then.
 void sayMiss()
 {
-    Config& config = *Application::instance()->getConfig();
-    const uint32_t left = config.getInt("voice_no_count");
+    const uint32_t left = config().getInt("voice_no_count");
     if (left == 0)
         if (SoundManager* sounds = Application::instance()->getSoundManager())
             sounds->playIfEnabled("miss", SoundTable::Voices);
-    config.setInt("voice_no_count", left == 0 ? static_cast<uint32_t>(randomFloat(5, 15)) : left - 1);
+    config().setInt("voice_no_count", left == 0 ? static_cast<uint32_t>(randomFloat(5, 15)) : left - 1);
 }
 
 void miss(const Game& game, const std::string& first, const std::string& second, EventPointer screen)
@@ -103,7 +102,7 @@ void miss(const Game& game, const std::string& first, const std::string& second,
 AttemptOutcome attemptReaction(const ReactionMessage::Element& first, const ReactionMessage::Element& second,
                                EventPointer screen, int manaForGroup)
 {
-    GameFlow& flow = *Application::instance()->getGameFlow();
+    GameFlow& flow = *gameFlow();
     Game* game = flow.getCurrentGame();
     if (!game)
         return AttemptOutcome::Refused;

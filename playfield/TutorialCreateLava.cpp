@@ -53,7 +53,7 @@ void TutorialCreateLava::load(const TiXmlElement* element)
 
 bool TutorialCreateLava::onEvent(const Event& event)
 {
-    if (Application::instance()->getGameFlow()->getCurrentGameName() != "main_game_1")
+    if (gameFlow()->getCurrentGameName() != "main_game_1")
         arrows.removeArrows();
     if (event.name == "event_element_down")
     {
@@ -100,7 +100,7 @@ void TutorialCreateLava::step()
         return;
 
     fresh = true;
-    const Game* game = Application::instance()->getGameFlow()->getCurrentGame();
+    const Game* game = gameFlow()->getCurrentGame();
     if (state == ElementShown || (state == Waiting && game->isElementReady(finalElement)))
         complete();
     else if (playfield.upright)
@@ -113,7 +113,7 @@ void TutorialCreateLava::complete()
 {
     completeActions();
     saveGame();
-    Application::instance()->getConfig()->setBool("tutorial_complete", true);
+    config().setBool("tutorial_complete", true);
     sendEvent("event_tutorial_complete", this);
 }
 
@@ -170,7 +170,7 @@ void TutorialCreateLava::showNewElement(const Table& table)
     const View left(table, Table::Left);
     if (!left.groups)
         return;
-    const Game* game = Application::instance()->getGameFlow()->getCurrentGame();
+    const Game* game = gameFlow()->getCurrentGame();
     for (const std::string& group : left.groups->getGroupNames())
     {
         if (game->newElements.get(group) == 0)

@@ -49,7 +49,7 @@ bool isFinished(Game& game)
 void AchievementsCheckerQuorvane::check(AchievementsMng& achievements, const std::string& line,
                                         const Game::ElementMap& elements, const Game::GroupMap& groups)
 {
-    const GameFlow& flow = *Application::instance()->getGameFlow();
+    const GameFlow& flow = *gameFlow();
     Game* const game = flow.getCurrentGame();
     const std::string& gameName = flow.getCurrentGameName();
     const auto completeIf = [&](bool condition, const std::string& id)

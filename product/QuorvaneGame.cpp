@@ -47,14 +47,13 @@ void QuorvaneGame::onTimer(double elapsedMs)
 // The settings list how many elements the player has found when it is time to ask.
 void QuorvaneGame::suggestRating()
 {
-    Config& config = *Application::instance()->getConfig();
     const char* const allowed = "config_should_suggest_rate_and_review";
-    const std::string moments = config.getString("config_when_suggest_rate_and_review");
+    const std::string moments = config().getString("config_when_suggest_rate_and_review");
     if (moments.empty())
-        return config.setBool(allowed, false);
+        return config().setBool(allowed, false);
 
-    const int count = Application::instance()->getGameFlow()->getMainGameProgress().mainGame;
-    if (count == lastRatePromptCount || !config.getBool(allowed))
+    const int count = gameFlow()->getMainGameProgress().mainGame;
+    if (count == lastRatePromptCount || !config().getBool(allowed))
         return;
     const JsonDocument list(moments);
     for (const JsonNodeRef moment : list.root().children())

@@ -34,7 +34,7 @@ void qvAutoPlayGame::openPackage()
 
 std::string qvAutoPlayGame::findPlayablePackage()
 {
-    const GameFlow& flow = *Application::instance()->getGameFlow();
+    const GameFlow& flow = *gameFlow();
     std::string package = flow.packageList.mainPackage;
     const auto isPlayable = [&]
     {
@@ -48,7 +48,7 @@ std::string qvAutoPlayGame::findPlayablePackage()
 
 bool qvAutoPlayGame::isChainCompleted()
 {
-    const GameFlow& flow = *Application::instance()->getGameFlow();
+    const GameFlow& flow = *gameFlow();
     return std::ranges::all_of(flow.packageList.getChain(flow.getPlayEpisodeName(), true),
                                [&](const std::string& package)
                                {

@@ -4,7 +4,6 @@
 #include "framework/ScreenMetrics.h"
 
 #include <cmath>
-#include <numbers>
 
 void WidgetTransform::setPosition(const ofPoint& value)
 {
@@ -39,7 +38,7 @@ const Affine2D& WidgetTransform::getMatrix() const
     matrix = Affine2D().translate(position.x, position.y);
     if (!onlyMoves())
         matrix = matrix.translate(pivot.x, pivot.y)
-                     .rotate(rotation * std::numbers::pi_v<float> / 180)
+                     .rotate(rotation * pi / 180)
                      .scale(scale.x, scale.y)
                      .translate(-pivot.x, -pivot.y);
     return matrix;

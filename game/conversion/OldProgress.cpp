@@ -9,11 +9,6 @@
 
 namespace
 {
-GameFlow& gameFlow()
-{
-    return *Application::instance()->getGameFlow();
-}
-
 bool readOldFile(const std::string& file, std::string& text)
 {
     return SaveQueue::instance().read(Application::instance()->getSavePath(file), text);
@@ -24,14 +19,14 @@ std::string openMainGames(unsigned highest, unsigned current)
 {
     std::string currentPackage;
     unsigned number = 0;
-    for (const std::string& package : gameFlow().packageList.getChain(gameFlow().packageList.mainPackage, true))
+    for (const std::string& package : gameFlow()->packageList.getChain(gameFlow()->packageList.mainPackage, true))
     {
-        if (gameFlow().packageList.getEpisode(package)->gameType != "main")
+        if (gameFlow()->packageList.getEpisode(package)->gameType != "main")
             continue;
         if (++number > highest)
             break;
 
-        Game& game = *gameFlow().unlockGame(package);
+        Game& game = *gameFlow()->unlockGame(package);
         if (number == current)
             currentPackage = package;
         else if (number < current)
@@ -83,7 +78,7 @@ bool completeGame(Game& game)
                 continue;
             action.done = true;
             if (!action.params.empty())
-                gameFlow().unlockGame(action.params[0]);
+                gameFlow()->unlockGame(action.params[0]);
         }
     }
     return true;
@@ -91,7 +86,7 @@ bool completeGame(Game& game)
 
 bool importFoundElements(const std::string& file, const std::string& package)
 {
-    Game* game = gameFlow().getGame(package);
+    Game* game = gameFlow()->getGame(package);
     std::string text;
     if (!game || !readOldFile(file, text))
         return false;
@@ -109,14 +104,14 @@ bool importFoundElements(const std::string& file, const std::string& package)
 
 bool importMiniGameSave(const std::string& file, const SaveConverter& converter, const std::string& package)
 {
-    Game* game = gameFlow().getGame(package);
+    Game* game = gameFlow()->getGame(package);
     std::string text;
     if (!game || !getPropertyOr(game, "converter", "").empty() || !readOldFile(file, text))
         return false;
 
     for (std::size_t end; (end = text.find("\r\n")) != std::string::npos;)
         text.erase(end, 2);
-    gameFlow().unlockGame(package);
+    gameFlow()->unlockGame(package);
     game->set("userData", text);
     game->set("converter", converter.getVersion());
     game->save();

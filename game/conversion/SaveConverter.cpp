@@ -75,7 +75,7 @@ void importMiniGames(const SaveConverter& converter)
 {
     if (importMiniGameSave("falling_save.txt", converter, "rozevorez"))
     {
-        Game& game = *Application::instance()->getGameFlow()->getGame("rozevorez");
+        Game& game = *gameFlow()->getGame("rozevorez");
         KeyValueMap userData(game.get("userData"));
         for (const OldKey& key : {OldKey{"formatVersion", "version"}, {"curLevel", "level"}, {"scores", "score"}})
         {
@@ -128,7 +128,7 @@ bool SaveConverterQV16xTo2x::convertSettings(Config& config, const Config& old)
         const std::string quest = "quest_" + number;
         if (importFoundElements("found_elements_save_q" + number + ".txt", quest))
         {
-            Game& game = *Application::instance()->getGameFlow()->unlockGame(quest);
+            Game& game = *gameFlow()->unlockGame(quest);
             skipIntroduction(game);
             game.save();
         }
@@ -147,7 +147,7 @@ bool SaveConverterQM14xTo2x::convertSettings(Config& config, const Config& old)
     config.setInt("social_net_session_number",
                   config.getInt("social_net_session_number") + old.getInt("session_count"));
 
-    GameFlow& flow = *Application::instance()->getGameFlow();
+    GameFlow& flow = *gameFlow();
     std::string current = openMainGames(old.getInt("max_episode"), old.getInt("episode"));
     importFoundElements("found_elements_save.txt", current);
     if (current.empty())

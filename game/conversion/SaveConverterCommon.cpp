@@ -12,16 +12,6 @@ namespace
 {
 const char* const holidaysDone = "convert_xmas_ok";
 
-Config& config()
-{
-    return *Application::instance()->getConfig();
-}
-
-GameFlow& gameFlow()
-{
-    return *Application::instance()->getGameFlow();
-}
-
 void convertGameSave(SaveConverterCommon& converter, const std::string& package, Game& game)
 {
     int version = game.getSaveVersion();
@@ -45,7 +35,7 @@ bool SaveConverterCommon::convertGame(int saveVersion, const std::string& packag
         return false;
 
     const std::string& heritage = game.getEpisode()->inheritProgress;
-    Game* source = saveVersion < 1 ? gameFlow().getGame(heritage) : nullptr;
+    Game* source = saveVersion < 1 ? gameFlow()->getGame(heritage) : nullptr;
     if (source)
         convertGameSave(*this, heritage, *source);
 
@@ -64,9 +54,9 @@ bool SaveConverterCommon::convertGame(int saveVersion, const std::string& packag
 
 void convertGameSaves(SaveConverterCommon& converter)
 {
-    for (const std::string& package : gameFlow().packageList.getPackageNames())
+    for (const std::string& package : gameFlow()->packageList.getPackageNames())
     {
-        Game& game = *gameFlow().getGame(package);
+        Game& game = *gameFlow()->getGame(package);
         convertGameSave(converter, package, game);
         if (game.isStarted())
             game.unlock();    // only now its progress can be told
@@ -80,31 +70,31 @@ void QVSaveConverter::onSavesReplaced()
 
 void QVSaveConverter::finish()
 {
-    if (config().getBool(holidaysDone) || !gameFlow().getGame("snow") || !gameFlow().getGame("xmastree"))
+    if (config().getBool(holidaysDone) || !gameFlow()->getGame("snow") || !gameFlow()->getGame("xmastree"))
         return;
 
-    if (Game* game = gameFlow().getGame("main_game_2"))
+    if (Game* game = gameFlow()->getGame("main_game_2"))
     {
         game->reset(Game::LoadSave);
         for (const char* name : {"Snow", "Ice"})
         {
-            const bool wasFound = gameFlow().openedElements.getElements().contains(name);
+            const bool wasFound = gameFlow()->openedElements.getElements().contains(name);
             if (game->completed)
                 game->openElement(name, 0, !wasFound);
         }
         game->save();
     }
 
-    Game* first = gameFlow().getGame("main_game_1");
+    Game* first = gameFlow()->getGame("main_game_1");
     if (first)
         first->reset(Game::LoadSave);
     for (const char* package : {"snow", "xmastree", "firework"})
     {
-        Game* holiday = first && first->completed ? gameFlow().getGame(package) : nullptr;
+        Game* holiday = first && first->completed ? gameFlow()->getGame(package) : nullptr;
         if (!holiday)
             continue;
         holiday->reset(Game::LoadSave);
-        gameFlow().unlockGame(package);
+        gameFlow()->unlockGame(package);
     }
     config().setBool(holidaysDone, true);
 }
@@ -121,8 +111,8 @@ void runSaveConversion(bool afterDownload)
     if (afterDownload)
     {
         converter->onSavesReplaced();
-        for (const std::string& package : gameFlow().packageList.getPackageNames())
-            gameFlow().getGame(package)->saveVersion = -1;    // the files are others now
+        for (const std::string& package : gameFlow()->packageList.getPackageNames())
+            gameFlow()->getGame(package)->saveVersion = -1;    // the files are others now
     }
     convertGameSaves(*converter);
     converter->finish();
@@ -132,6 +122,6 @@ void runSaveConversion(bool afterDownload)
     {
         config().setBool("options_kids_safe", false);
         config().save();
-        gameFlow().applyKidsSafeOption();
+        gameFlow()->applyKidsSafeOption();
     }
 }

@@ -10,11 +10,6 @@
 
 namespace
 {
-GameFlow* gameFlow()
-{
-    return Application::instance()->getGameFlow();
-}
-
 Game* currentGame()
 {
     return gameFlow() ? gameFlow()->getCurrentGame() : nullptr;

@@ -170,15 +170,14 @@ void ProfileList::setActive(const std::string& name)
 
     if (active)
         saveWhatIsPending();
-    Config& config = *Application::instance()->getConfig();
-    const std::string language = config.getString("options_language");
+    const std::string language = config().getString("options_language");
     activate(*profile);
     save();
     IReload::reloadAll();
     Application::instance()->runSaveConversion(false);    // they may not have played since an older version
     applyPlayerSettings();
-    config.setBool("Windowed", ofGetWindowMode() == 0);    // the window stays as it is
-    if (config.getString("options_language") != language)
+    config().setBool("Windowed", ofGetWindowMode() == 0);    // the window stays as it is
+    if (config().getString("options_language") != language)
         changeLanguage();
     sendEvent("e_change_active_user", this, active);
 }
@@ -209,7 +208,6 @@ void ProfileList::activate(Profile& profile)
 void applyPlayerSettings()
 {
     applySoundOptions();
-    Config& config = *Application::instance()->getConfig();
-    if (config.getString("notify_first_run_time").empty())
-        config.setInt("notify_first_run_time", static_cast<uint32_t>(Application::instance()->currentTime()));
+    if (config().getString("notify_first_run_time").empty())
+        config().setInt("notify_first_run_time", static_cast<uint32_t>(Application::instance()->currentTime()));
 }

@@ -134,8 +134,7 @@ void PuzzleGame::consumeElement(const std::string& name)
 static std::string describeUndo(const LogicReactionInfo& reaction)
 {
     JsonDocument description;
-    description.getOrCreateChild("game", JsonString)
-        .setString(Application::instance()->getGameFlow()->getCurrentGameName());
+    description.getOrCreateChild("game", JsonString).setString(gameFlow()->getCurrentGameName());
     const JsonNodeRef sources = description.getOrCreateChild("sources", JsonArray);
     for (const std::string& name : reaction.result.names)
         sources.getOrCreateChild("", JsonString).setString(name);

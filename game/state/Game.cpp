@@ -29,11 +29,6 @@ int64_t now()
     return Application::instance()->currentTime();
 }
 
-GameFlow* gameFlow()
-{
-    return Application::instance()->getGameFlow();
-}
-
 void forgetLock(std::multimap<int64_t, std::string>& locks, const std::string& name)
 {
     std::erase_if(locks, [&](const auto& lock) { return lock.second == name; });

@@ -15,11 +15,6 @@ namespace
 {
 const std::string playEpisode = "initgame_params_episode_name";
 
-Config& config()
-{
-    return *Application::instance()->getConfig();
-}
-
 bool isSet(const PropertyContainer& properties, const std::string& key)
 {
     return ofToInt(getPropertyOr(&properties, key, "")) != 0;

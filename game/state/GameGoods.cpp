@@ -68,7 +68,7 @@ void GameFlow::useHint(int number)
 void GameFlow::rewardEpisode()
 {
     if (Commodity* mana = findCommodity("mana"))
-        mana->add(Application::instance()->getConfig()->getInt("initgame_params_new_episode_reward"), false);
+        mana->add(config().getInt("initgame_params_new_episode_reward"), false);
 }
 
 void GameFlow::announceUnlocked(const LogicEpisode& episode)
@@ -89,8 +89,7 @@ bool GameFlow::unlockGhostElement(const std::string& name, int cost)
     if (!mana || !element || !game->getOpenedElements().contains(name) || game->isElementReady(name))
         return false;
 
-    Config& config = *Application::instance()->getConfig();
-    if (std::cmp_less(mana->getAmount(), cost) && !config.getBool("mana_unlimited_purchased"))
+    if (std::cmp_less(mana->getAmount(), cost) && !config().getBool("mana_unlimited_purchased"))
     {
         offerMana();
         return false;
@@ -99,6 +98,6 @@ bool GameFlow::unlockGhostElement(const std::string& name, int cost)
     mana->spend(cost);
     game->unlockElementNow(name);
     sendEvent("event_element_opened", game, element);
-    config.setInt("ghost_element_unlocks_count", config.getInt("ghost_element_unlocks_count") + 1);
+    config().setInt("ghost_element_unlocks_count", config().getInt("ghost_element_unlocks_count") + 1);
     return true;
 }

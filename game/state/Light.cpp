@@ -17,11 +17,6 @@ constexpr double displaySpeed = 0.35;    // of the way in a second
 
 int64_t rechargeTime = -1;    // as it was computed last; it changes with the progress of the game
 
-Config& config()
-{
-    return *Application::instance()->getConfig();
-}
-
 int64_t now()
 {
     return Application::instance()->currentTime();
@@ -54,7 +49,7 @@ int64_t secondsForOneReaction()
         return seconds > 0 ? seconds : 3600;
     }
 
-    const GameFlow::ElementCounts elements = Application::instance()->getGameFlow()->countOpenedElements("", false);
+    const GameFlow::ElementCounts elements = gameFlow()->countOpenedElements("", false);
     const int64_t time = pace.child("reload_time").asIntOr(86000);
     const int64_t speed = elements.opened * pace.child("reload_speed_end").asIntOr(40) +
                           (elements.available - elements.opened) * pace.child("reload_speed_start").asIntOr(150);
@@ -136,7 +131,7 @@ int64_t getLightWaitTime()
 
 int64_t getGhostDelay()
 {
-    const int found = Application::instance()->getGameFlow()->countOpenedElements().opened;
+    const int found = gameFlow()->countOpenedElements().opened;
     if (found <= 10)
         return 60 * found;
     if (found <= 30)
@@ -150,7 +145,7 @@ uint32_t lightCostOfResult(const std::string& element)
 {
     if (element.empty())
         return 0;
-    const Game* game = Application::instance()->getGameFlow()->getCurrentGame();
+    const Game* game = gameFlow()->getCurrentGame();
     return costOf(game && game->getOpenedElements().contains(element) ? "old" : "new");
 }
 

@@ -74,7 +74,7 @@ AlphabetWidget::Elements AlphabetWidget::getElements() const
 {
     if (elementSource)
         return elementSource();
-    const GameFlow* flow = Application::instance()->getGameFlow();
+    const GameFlow* flow = gameFlow();
     if (!flow)
         return {};
     const Game* game = flow->getCurrentGame();

@@ -84,7 +84,7 @@ void GroupImage::unloadResources()
 
 void GroupImage::update(double elapsedMs)
 {
-    const GameFlow* flow = Application::instance()->getGameFlow();
+    const GameFlow* flow = gameFlow();
     const Game* game = flow ? flow->getCurrentGame() : nullptr;
     const std::string& badgeImage = getNewCountImage(game ? game->newElements.get(groupName) : 0);
     if (showBadge && badge->imagePath != badgeImage)

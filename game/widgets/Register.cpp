@@ -12,7 +12,7 @@
 
 static std::string getCurrentGameProperty(const std::string& property, const std::string& fallback)
 {
-    const GameFlow* games = Application::instance()->getGameFlow();
+    const GameFlow* games = gameFlow();
     return getPropertyOr(games ? games->getCurrentGame() : nullptr, property, fallback);
 }
 

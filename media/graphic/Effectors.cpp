@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 #include <utility>
 
 namespace graphic
@@ -10,7 +9,6 @@ namespace graphic
 
 namespace
 {
-constexpr float pi = std::numbers::pi_v<float>;
 }
 
 float modifiers::SinDiminish(float p)

@@ -7,7 +7,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 #include <utility>
 
 namespace
@@ -89,7 +88,7 @@ ofPoint Graphic::getOffset() const
 
 void Graphic::setRotation(float radians)
 {
-    constexpr float fullTurn = 2 * std::numbers::pi_v<float>;
+    constexpr float fullTurn = 2 * pi;
     rotation = std::fmod(radians, fullTurn);
     if (rotation < 0)
         rotation += fullTurn;
@@ -117,7 +116,7 @@ void Graphic::draw()
 
     ofPushMatrix();
     ofTranslate(place.x, place.y);
-    ofRotateZ(rotation * 180 / std::numbers::pi_v<float>);
+    ofRotateZ(rotation * 180 / pi);
     ofScale(scaleX, scaleY);
     drawChildren(true);
     drawSelf();

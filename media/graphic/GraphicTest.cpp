@@ -3,7 +3,6 @@
 
 #include <functional>
 #include <gtest/gtest.h>
-#include <numbers>
 
 using namespace graphic;
 
@@ -68,7 +67,7 @@ TEST(Graphic, effectorsEndWhereTheyShould)
         ofPoint position;
     } cases[] = {
         {"shake", new ShakeEffector(0, 1, false, ofPoint{5, 5}, ofPoint{9, 9}), 1, 1, 0, {}},
-        {"turn", new RotateEffector(0, 1, false, 0, -std::numbers::pi_v<float>), 1, 1, std::numbers::pi_v<float>, {}},
+        {"turn", new RotateEffector(0, 1, false, 0, -pi), 1, 1, pi, {}},
         {"rock", new ShakeEffector(0, 1, false, 0.5f), 1, 1, 0, {}},
         {"jelly", new JellyEffector(0, 1, false), 1, 1, 0, {}},
         {"press", new PressAgainstWallEffector(0, 1, false, 10, 20, 2, 0.5f, false, 1, 1), 0.5f, 1, 0, {35, 20}},

@@ -8,7 +8,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 namespace
 {
@@ -36,7 +35,7 @@ struct MusicManager::Music
     std::shared_ptr<BaseSound> sound;
 
     // Both halves of a cross-fade together stay equally loud.
-    float getVolume(float factor) const { return volume * factor * std::sin(fade * std::numbers::pi_v<float> / 2); }
+    float getVolume(float factor) const { return volume * factor * std::sin(fade * pi / 2); }
     bool isPlaying() const { return state == Playing && sound->isPlaying(channel); }
 };
 

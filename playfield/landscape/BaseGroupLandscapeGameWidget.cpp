@@ -93,7 +93,7 @@ bool BaseGroupLandscapeGameWidget::isAnimating() const
 
 void BaseGroupLandscapeGameWidget::update(double elapsedMs)
 {
-    if (GameFlow* flow = Application::instance()->getGameFlow())
+    if (GameFlow* flow = gameFlow())
         flow->update(elapsedMs);
 
     const bool wasMoving = isAnimating();
@@ -140,7 +140,7 @@ static ofRectangle getTargetRect(BaseGroupLandscapeWidgetElements& elements, Gro
 
 void BaseGroupLandscapeGameWidget::openGroup(GroupLandscapeWidgetGroups* groups, const std::string& group, bool atOnce)
 {
-    const GameFlow* flow = Application::instance()->getGameFlow();
+    const GameFlow* flow = gameFlow();
     if (Game* game = flow ? flow->getCurrentGame() : nullptr)
         game->newElements.remove(group);
 

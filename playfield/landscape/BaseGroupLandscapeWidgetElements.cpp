@@ -61,7 +61,7 @@ void BaseGroupLandscapeWidgetElements::refreshElementList()
     elements.clear();
     if (auto* sketch = findChildOf<JImage>("group_sketch"))
         sketch->setImagePath(getSketchPath(group));
-    const GameFlow* flow = Application::instance()->getGameFlow();
+    const GameFlow* flow = gameFlow();
     Game* game = flow ? flow->getCurrentGame() : nullptr;
     if (group.empty() || !game)
         return;

@@ -23,7 +23,7 @@ GroupLandscapeWidgetGroups::GroupLandscapeWidgetGroups(const std::string& name) 
 void GroupLandscapeWidgetGroups::refreshGroupNames()
 {
     groupNames.clear();
-    const GameFlow* flow = Application::instance()->getGameFlow();
+    const GameFlow* flow = gameFlow();
     if (const Game* game = flow ? flow->getCurrentGame() : nullptr)
         for (const auto& [name, group] : game->getOpenedGroups())
             groupNames.push_back(name);

@@ -20,7 +20,7 @@ using Parameters = std::vector<std::string>;
 
 static GameFlow& getFlow()
 {
-    return *Application::instance()->getGameFlow();
+    return *gameFlow();
 }
 
 static void sendCommand(const std::string& name, const Parameters& parameters)

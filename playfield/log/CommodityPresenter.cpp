@@ -71,32 +71,31 @@ bool CommodityPresenter::onEvent(const Event& event)
 
 void CommodityPresenter::givePresent(const PresentInfo& present)
 {
-    const GameFlow& flow = *Application::instance()->getGameFlow();
+    const GameFlow& flow = *gameFlow();
     const Game* game = flow.getCurrentGame();
     if (!game || present.gameType != game->getGameType())
         return;
 
-    Config& config = *Application::instance()->getConfig();
     const bool canGive =
         present.quantity > 0 && Application::instance()->getCommodities()->getCommodity(present.rewards);
     if (!present.gameID.empty())
     {
         const std::string key = formatString("reward_commodity_%s_for_game_%s", present.rewards, present.gameID);
-        if (!canGive || config.getInt(key) != 0 || flow.getCurrentGameName() != present.gameID)
+        if (!canGive || config().getInt(key) != 0 || flow.getCurrentGameName() != present.gameID)
             return;
         give(present, 1);
-        config.setInt(key, 1);
+        config().setInt(key, 1);
         return;
     }
 
     const std::string key = formatString("reward_commodity_%s", present.rewards);
-    unsigned count = config.getInt(key) + 1;
+    unsigned count = config().getInt(key) + 1;
     if (canGive && present.openedNumber != 0 && count >= present.openedNumber)
     {
         give(present, static_cast<int>(count / present.openedNumber));
         count %= present.openedNumber;
     }
-    config.setInt(key, count);
+    config().setInt(key, count);
 }
 
 void CommodityPresenter::give(const PresentInfo& present, int times)
@@ -114,8 +113,7 @@ void FirstVisitBonus::willAppear()
 {
     Widget::willAppear();
     const std::string setting = getPropertyOr(this, "cfg_id", ""), packName = getPropertyOr(this, "pack_id", "");
-    Config& config = *Application::instance()->getConfig();
-    if (setting.empty() || packName.empty() || config.getBool(setting))
+    if (setting.empty() || packName.empty() || config().getBool(setting))
         return;
     BonusPack* pack = Application::instance()->getCommodities()->getBonusPack(packName);
     if (!pack)
@@ -124,5 +122,5 @@ void FirstVisitBonus::willAppear()
     if (pack->stat.empty())
         pack->stat = "first_visit_bonus";
     if (showBonusPackReward(pack, nullptr, getPropertyOr(this, "desc", ""), nullptr))
-        config.setBool(setting, true);
+        config().setBool(setting, true);
 }

@@ -44,7 +44,7 @@ void ReactionLogWidget::didDisappear()
 void ReactionLogWidget::buildRows()
 {
     std::vector<const TimeHolder*> entries;
-    const GameFlow* flow = Application::instance()->getGameFlow();
+    const GameFlow* flow = gameFlow();
     if (const Game* game = flow ? flow->getCurrentGame() : nullptr)
         for (const Game::ReactionInfo& reaction : game->reactionLog)
             entries.push_back(&reaction);

@@ -9,13 +9,10 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
-
-static const float pi = std::numbers::pi_v<float>;
 
 static Game* getGame()
 {
-    return Application::instance()->getGameFlow()->getCurrentGame();
+    return gameFlow()->getCurrentGame();
 }
 
 static bool isReady(const std::string& element)

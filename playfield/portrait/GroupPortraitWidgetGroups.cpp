@@ -40,7 +40,7 @@ void GroupPortraitWidgetGroups::willAppear()
             pattern->willAppear();
 
     groups.clear();
-    if (const Game* game = Application::instance()->getGameFlow()->getCurrentGame())
+    if (const Game* game = gameFlow()->getCurrentGame())
         for (const auto& [name, group] : game->getOpenedGroups())
             groups.push_back(name);
     markLayoutDirty();

@@ -11,7 +11,7 @@
 
 static Game* getGame()
 {
-    return Application::instance()->getGameFlow()->getCurrentGame();
+    return gameFlow()->getCurrentGame();
 }
 
 // Scenes

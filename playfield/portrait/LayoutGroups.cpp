@@ -16,7 +16,7 @@
 
 static GameFlow& getFlow()
 {
-    return *Application::instance()->getGameFlow();
+    return *gameFlow();
 }
 
 LayoutGroups::LayoutGroups() = default;

@@ -190,8 +190,9 @@ TEST_F(UprightPlayfield, aTapBesideTheHintsOnlyClosesThem)
 
 TEST_F(UprightPlayfield, resultsStandAboveTheirGroups)
 {
-    const ReactionMessage reaction{.game = "main_game_1",
-                                   .results = {{"Lava", true}, {"Steam", true}, {"Stone", true}}};
+    ReactionMessage reaction;
+    reaction.game = "main_game_1";
+    reaction.results = {{"Lava", true}, {"Steam", true}, {"Stone", true}};
     messageQueue.addMessage("REACTION_RESULT", reaction.toText());
     layouts.loadLayouts("layouts.xml");
     Layout* result = layouts.acquireLayout("ReactionResult");

@@ -11,7 +11,7 @@ const char* const shownKey = "showWinDlg";
 
 Game* getCurrentGame()
 {
-    return Application::instance()->getGameFlow()->getCurrentGame();
+    return gameFlow()->getCurrentGame();
 }
 
 std::string getEpisodeProperty(const std::string& key)

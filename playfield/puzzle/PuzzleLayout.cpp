@@ -13,7 +13,7 @@ void PuzzleLayout::willAppear()
 void PuzzleLayout::didAppear()
 {
     PuzzlePlayfield::didAppear();
-    const Game* current = Application::instance()->getGameFlow()->getCurrentGame();
+    const Game* current = gameFlow()->getCurrentGame();
     const std::string pane = current && current->completed ? "log_panel" : "game";
     const auto* left = findChildOf<PaneControllerWidget>("left");
     if (left && !left->isPaneOpen(pane))    // asked for again, the log would close

@@ -33,7 +33,7 @@ bool isUndoPaid()
 
 PuzzleGame* getPuzzle()
 {
-    return dynamic_cast<PuzzleGame*>(Application::instance()->getGameFlow()->getCurrentGame());
+    return dynamic_cast<PuzzleGame*>(gameFlow()->getCurrentGame());
 }
 }
 
@@ -41,7 +41,7 @@ void PuzzleUndoWidget::loadFromXml(const std::string& basePath, const TiXmlEleme
 {
     Widget::loadFromXml(basePath, element);
     if (const std::string key = getXmlAttribute(element, "price"); !key.empty())
-        price = Application::instance()->getConfig()->getInt(key);
+        price = config().getInt(key);
     quantity = getXmlAttributeInt(element, "qty", quantity);
     buyText = getXmlAttribute(element, "msg_buy", buyText);
     noManaText = getXmlAttribute(element, "msg_no_mana", noManaText);

@@ -62,7 +62,7 @@ bool ResetControl::handleCommand(const std::string& name, const std::vector<std:
     else if (name == "eff_finished")
         runningEffects = std::max(runningEffects - 1, 0);
     else if (name == "unlock" && !params.empty())
-        Application::instance()->getGameFlow()->unlockGame(params[0]);
+        gameFlow()->unlockGame(params[0]);
 
     if (name != "toggle" && name != "show" && name != "hide")
         return false;

@@ -11,7 +11,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 namespace
 {
@@ -34,14 +33,14 @@ std::vector<ofPoint> makeWhirl(const ofPoint& centre, float startDegrees)
 
 float easeThereAndBack(float t)
 {
-    return std::sin(std::numbers::pi_v<float> * t);
+    return std::sin(pi * t);
 }
 }
 
 void UndoLayout::willAppear()
 {
     ReactionPlayback::willAppear();
-    hasReaction = Application::instance()->getGameFlow()->getGame(message.game) != nullptr;
+    hasReaction = gameFlow()->getGame(message.game) != nullptr;
     if (!hasReaction)
         return ofLog(OF_WARNING, "screen %s: there is no reaction to take back", layoutId);
 
@@ -95,7 +94,7 @@ ElementWidget* UndoLayout::createElementWidget(Widget* parent, int index, const 
 
 void UndoLayout::showProducts()
 {
-    const Game& game = *Application::instance()->getGameFlow()->getGame(message.game);
+    const Game& game = *gameFlow()->getGame(message.game);
     const int start = randomIndex(360);
     const int count = static_cast<int>(message.sources.size());
     for (int i = 0; i < count; ++i)

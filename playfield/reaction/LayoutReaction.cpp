@@ -12,7 +12,7 @@
 void LayoutReaction::setupFlight(const ReactionMessage& reaction)
 {
     Widget* container = findChild("elements", true);
-    const Game* game = Application::instance()->getGameFlow()->getGame(getGameName());
+    const Game* game = gameFlow()->getGame(getGameName());
     if (!container || !game)
         return;
 

@@ -76,14 +76,14 @@ void LayoutReactionResult::showPower()
     auto* power = findChildOf<Label>("power");
     if (!power)
         return;
-    power->setVisible(Application::instance()->getConfig()->getInt("initgame_params_light_type") != 3);
+    power->setVisible(config().getInt("initgame_params_light_type") != 3);
     const uint32_t reactions = getLightPower() / std::max(getLightCost(), 1u);
     power->setText(false, formatString(localizedText("REACTION_POWER"), unsignedToString(reactions)));
 }
 
 void LayoutReactionResult::showReaction(const ReactionMessage& reaction, Widget& groups, Widget& elements)
 {
-    game = Application::instance()->getGameFlow()->getGame(reaction.game);
+    game = gameFlow()->getGame(reaction.game);
     setupButtons(reaction);
     if (game)
         collectResults(reaction);
@@ -113,7 +113,7 @@ void LayoutReactionResult::setupButtons(const ReactionMessage& reaction)
     setChildVisible("twitter_button", device.hasTwitterSupport());
     setChildVisible("promo_button", false);
     setChildVisible("winshare_button", device.hasNativeShareSupport());
-    setChildVisible("wiki", !Application::instance()->getConfig()->getBool("options_kids_safe"));
+    setChildVisible("wiki", !config().getBool("options_kids_safe"));
     setChildVisible("share_container", !reaction.isUndo);
     setChildVisible("undone", reaction.isUndo);
     if (game && game->reactionLog.empty())
@@ -144,8 +144,7 @@ void LayoutReactionResult::collectResults(const ReactionMessage& reaction)
 void LayoutReactionResult::offerPromotion(const Game::ElementInfo& element)
 {
     const std::string sister = getSisterGame();
-    if (!Application::instance()->getConfig()->getBool("internal_cross_promo") || sister.empty() ||
-        getPromotedGame(element.tags) != sister)
+    if (!config().getBool("internal_cross_promo") || sister.empty() || getPromotedGame(element.tags) != sister)
         return;
     setChildVisible("promo_button", true);
     setChildVisible("twitter_button", false);
@@ -175,7 +174,7 @@ void LayoutReactionResult::celebrate()
 void LayoutReactionResult::update(double elapsedMs)
 {
     const WidgetPointer<LayoutReactionResult> self(this);
-    Application::instance()->getGameFlow()->update(elapsedMs);
+    gameFlow()->update(elapsedMs);
     Layout::update(elapsedMs);
     if (self)
         effectors.update(elapsedMs);

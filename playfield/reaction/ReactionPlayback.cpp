@@ -13,7 +13,7 @@ void ReactionPlayback::willAppear()
     messageText = Application::instance()->getMessageQueue()->getMessage("REACTION_ELEMENTS");
     message = ReactionMessage::fromText(messageText);
     handedOver = false;
-    switchStatusBar(*this, Application::instance()->getGameFlow()->getGame(message.game));
+    switchStatusBar(*this, gameFlow()->getGame(message.game));
 }
 
 void ReactionPlayback::addOwnedWidget(std::unique_ptr<Widget> widget)

@@ -52,5 +52,5 @@ void ReactionPowerLabel::show(int power)
 
     label->setText(false, formatString(localizedText(format), intToString(power / divisor)));
     label->setColor(stringToUInt(color));
-    label->setVisible(Application::instance()->getConfig()->getInt("initgame_params_light_type") != 3);
+    label->setVisible(config().getInt("initgame_params_light_type") != 3);
 }

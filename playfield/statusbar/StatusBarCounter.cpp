@@ -67,7 +67,7 @@ void StatusBarCounter::formatText()
 
 void StatusBarElements::refresh()
 {
-    const GameFlow& flow = *Application::instance()->getGameFlow();
+    const GameFlow& flow = *gameFlow();
     const GameFlow::ElementCounts counts = flow.countOpenedElements(flow.getCurrentGameName());
     showCounts(counts.opened, counts.available);
 }
@@ -91,7 +91,7 @@ static int countGroups(const GameFlow& flow, bool wholeChain, const Game::GroupM
 
 void StatusBarGroups::refresh()
 {
-    const GameFlow& flow = *Application::instance()->getGameFlow();
+    const GameFlow& flow = *gameFlow();
     showCounts(countGroups(flow, false, &Game::getOpenedGroups), countGroups(flow, true, &Game::getGroups));
 }
 

@@ -19,7 +19,7 @@ void StatusBarGoal::loadFromXml(const std::string& basePath, const TiXmlElement*
 void StatusBarGoal::willAppear()
 {
     Widget::willAppear();
-    const Game* game = Application::instance()->getGameFlow()->getCurrentGame();
+    const Game* game = gameFlow()->getCurrentGame();
     const std::string target = getPropertyOr(game ? game->getEpisode() : nullptr, "targetElement", "");
     if (target.empty())
         return;

@@ -18,7 +18,7 @@ static const char* const lightTypeKey = "initgame_params_light_type";
 
 static double getLightLevel()
 {
-    return Application::instance()->getGameFlow()->lightDisplay.getPercent();
+    return gameFlow()->lightDisplay.getPercent();
 }
 
 void StatusBarPentagram::willAppear()
@@ -82,7 +82,7 @@ void StatusBarPentagram::showPower()
 {
     const int power = getLightPowerPercent();
     if (button)
-        button->setState(Application::instance()->getConfig()->getString(lightTypeKey));
+        button->setState(config().getString(lightTypeKey));
     showFlash(power <= 5);
     if (moreLabel)
         showMore(static_cast<int>(getLightMaxPower()) > power);
@@ -110,7 +110,7 @@ void StatusBarPentagram::showWait()
 {
     if (!moreLabel)
         return;
-    const bool isCharged = Application::instance()->getConfig()->getInt(lightTypeKey) != 3;
+    const bool isCharged = config().getInt(lightTypeKey) != 3;
     if (statLabel)
         statLabel->setVisible(isCharged);
     if (!moreLabel->isVisible())

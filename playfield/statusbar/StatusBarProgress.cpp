@@ -36,7 +36,7 @@ bool StatusBarProgress::onEvent(const Event& event)
 
 void StatusBarProgress::refresh()
 {
-    Game* game = Application::instance()->getGameFlow()->getCurrentGame();
+    Game* game = gameFlow()->getCurrentGame();
     if (!valueLabel || !game)
         return;
     const Game::Progress progress = game->getProgressCounts();

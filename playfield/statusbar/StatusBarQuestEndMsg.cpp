@@ -26,7 +26,7 @@ bool StatusBarQuestEndMsg::onEvent(const Event& event)
 
 void StatusBarQuestEndMsg::refresh()
 {
-    const Game* game = Application::instance()->getGameFlow()->getCurrentGame();
+    const Game* game = gameFlow()->getCurrentGame();
     const std::string status = getPropertyOr(game, "game_status", "");
     if (auto* text = findChildOf<Label>("text"))
     {

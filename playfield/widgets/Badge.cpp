@@ -71,7 +71,7 @@ bool EpisodeBadge::onEvent(const Event&)
 
 void EpisodeBadge::countNewGames()
 {
-    const GameFlow& flow = *Application::instance()->getGameFlow();
+    const GameFlow& flow = *gameFlow();
     const std::set<std::string> packages = flow.packageList.getPackageNames();
     setCount(static_cast<int>(std::ranges::count_if(packages,
                                                     [&](const std::string& package)
@@ -85,7 +85,7 @@ void EpisodeBadge::countNewGames()
 void QuestProgressBadge::willAppear()
 {
     Badge::willAppear();
-    Game* game = Application::instance()->getGameFlow()->getCurrentGame();
+    Game* game = gameFlow()->getCurrentGame();
     if (!game)
         return;
 

@@ -99,7 +99,7 @@ void DragResetWidget::dialogClosed(Dialog* dialog, DialogTag)
 
 void DragResetWidget::resetGame()
 {
-    GameFlow& flow = *Application::instance()->getGameFlow();
+    GameFlow& flow = *gameFlow();
     flow.resetGame(package);
     flow.setCurrentGame(package);
     Application::instance()->handleCommand("play_episode", {package, "", "1"});

@@ -16,7 +16,7 @@ void GameProgressWidget::loadFromXml(const std::string& basePath, const TiXmlEle
 void GameProgressWidget::willAppear()
 {
     Widget::willAppear();
-    Game* game = Application::instance()->getGameFlow()->getGame(package);
+    Game* game = gameFlow()->getGame(package);
     auto* value = findChildOf<Label>("value");
     if (!game || !value)
         return;

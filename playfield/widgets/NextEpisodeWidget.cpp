@@ -22,7 +22,7 @@ void NextEpisodeWidget::didDisappear()
 
 void NextEpisodeWidget::updateButtons()
 {
-    const Game* game = Application::instance()->getGameFlow()->getCurrentGame();
+    const Game* game = gameFlow()->getCurrentGame();
     Widget* base = findChild(getPropertyOr(this, "base", "hints"));
     Widget* next = findChild(getPropertyOr(this, "next", "next_episide"));
     if (!game || !base || !next)
@@ -47,7 +47,7 @@ bool NextEpisodeWidget::onEvent(const Event&)
 
 void NextEpisodeWidget::goToNextEpisode()
 {
-    const GameFlow& flow = *Application::instance()->getGameFlow();
+    const GameFlow& flow = *gameFlow();
     const Game* game = flow.getCurrentGame();
     if (!game)
         return;

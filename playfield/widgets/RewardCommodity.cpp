@@ -19,7 +19,7 @@ void RewardCommodity::loadFromXml(const std::string& basePath, const TiXmlElemen
 void RewardCommodity::willAppear()
 {
     Widget::willAppear();
-    count = Application::instance()->getConfig()->getSignedInt(countKey);
+    count = config().getSignedInt(countKey);
     giveWhenDue();
     EventDispatcher::instance().subscribe(event, this);
 }
@@ -46,5 +46,5 @@ void RewardCommodity::giveWhenDue()
             good->add(quantity, false);
         count = 0;
     }
-    Application::instance()->getConfig()->setSignedInt(countKey, count);
+    config().setSignedInt(countKey, count);
 }

@@ -20,10 +20,6 @@ constexpr uint32_t streakLength = 5;
 // The player goes there more than once.
 const std::set<std::string> repeatable = {"go_to_main_game_2", "go_to_main_game_3", "go_to_main_game_4"};
 
-Config& config()
-{
-    return *Application::instance()->getConfig();
-}
 }
 
 AchievementsMng::AchievementsMng()
@@ -193,7 +189,7 @@ bool AchievementsMng::onEvent(const Event& event)
     else if (event.name == "event_inapp_buy")
         runChecker("Fan Club Member\n");
     else if (event.name == "event_step_next_episode")
-        completeAchievement(0, "go_to_" + Application::instance()->getGameFlow()->getCurrentGameName());
+        completeAchievement(0, "go_to_" + gameFlow()->getCurrentGameName());
     else if (event.name == "event_element_discovered")
         countDiscovery();
     else if (event.name == "event_element_reaction_failed")
@@ -208,7 +204,7 @@ void AchievementsMng::runChecker(const std::string& line)
     const std::unique_ptr<IAchievementsChecker> checker = createObject<IAchievementsChecker>("achievements_checker");
     if (!checker)
         return;
-    const Game* game = Application::instance()->getGameFlow()->getCurrentGame();
+    const Game* game = gameFlow()->getCurrentGame();
     checker->check(*this, line, game ? game->getOpenedElements() : Game::ElementMap(),
                    game ? game->getOpenedGroups() : Game::GroupMap());
     save();

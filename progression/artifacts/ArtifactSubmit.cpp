@@ -49,9 +49,7 @@ void showPart(Widget& widget, const std::string& name, bool visible, const std::
 }
 
 ArtifactSubmit::ArtifactSubmit(const std::string& name)
-    : Widget(name),
-      price(Application::instance()->getConfig()->getInt("price_attempts")),
-      limited(isFreeToPlay(Device::instance()->getGameType()))
+    : Widget(name), price(config().getInt("price_attempts")), limited(isFreeToPlay(Device::instance()->getGameType()))
 {
 }
 

@@ -31,7 +31,7 @@ void ArtifactsDesc::show(const Artifact& artifact)
     for (size_t i = 0; i < slots.size(); ++i)
         slots[i]->setElement(std::make_unique<ElementWidget>(artifact.elements[i]));
 
-    const bool isForKids = Application::instance()->getConfig()->getBool("options_kids_safe");
+    const bool isForKids = config().getBool("options_kids_safe");
     const Localization* texts = Localization::instance();
     if (Widget* wiki = findChild("wiki", true))
         wiki->setVisible(!isForKids && texts && !texts->getLink(artifact.id).empty());

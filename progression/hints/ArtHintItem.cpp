@@ -20,7 +20,7 @@ void ArtHintItem::loadFromXml(const std::string& basePath, const TiXmlElement* e
     commodityName = getXmlAttribute(element, "commodity", commodityName);
     description = getXmlAttribute(element, "desc", description);
     if (const std::string key = getXmlAttribute(element, "price"); !key.empty())
-        price = Application::instance()->getConfig()->getInt(key);
+        price = config().getInt(key);
     quantity = getXmlAttributeInt(element, "qty", quantity);
     buyMessage = getXmlAttribute(element, "msg_buy", buyMessage);
     noManaMessage = getXmlAttribute(element, "msg_no_mana", noManaMessage);

@@ -10,12 +10,12 @@
 // How often the light ran out.
 static uint32_t getGlowEndCount()
 {
-    return Application::instance()->getConfig()->getInt("glow_end_count");
+    return config().getInt("glow_end_count");
 }
 
 bool GlowTutorialBase::isDone() const
 {
-    return Application::instance()->getConfig()->getBool(getConfigKey());
+    return config().getBool(getConfigKey());
 }
 
 void GlowTutorialBase::didAppear()
@@ -32,7 +32,7 @@ void GlowTutorialTwoAHalf::show()
     if (getGlowEndCount() != 1 || !light)
         return;
 
-    Application::instance()->getConfig()->setInt("glow_end_count", 2);    // never again
+    config().setInt("glow_end_count", 2);    // never again
     const std::string id = "arrow_goal", text = "TUT_GLOW_END_SECOND_SHOP";
     if (Application::instance()->getLayoutManager()->isLandscape())
         arrows.showArrowAtWidget(id, text, TutorialDirection::Right, light);

@@ -5,9 +5,6 @@
 #include "ui/widgets/Label.h"
 
 #include <cmath>
-#include <numbers>
-
-constexpr float pi = std::numbers::pi_v<float>;
 
 void TutorialArrow::loadFromXml(const std::string& basePath, const TiXmlElement* element)
 {

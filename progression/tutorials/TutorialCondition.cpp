@@ -57,6 +57,6 @@ void TutorialCondition::listenTo(std::initializer_list<const char*> events)
 
 void TutorialCondition::saveGame()
 {
-    if (Game* game = Application::instance()->getGameFlow()->getCurrentGame())
+    if (Game* game = gameFlow()->getCurrentGame())
         game->save();
 }

@@ -10,7 +10,7 @@
 static AlphabetWidget::Elements findAllElements()
 {
     AlphabetWidget::Elements found;
-    const GameFlow& flow = *Application::instance()->getGameFlow();
+    const GameFlow& flow = *gameFlow();
     for (const std::string& package : flow.packageList.getPackageNames())
         if (const Game* const game = flow.getGame(package); game && game->isPlayable())
             found.insert(game->getOpenedElements().begin(), game->getOpenedElements().end());
@@ -72,10 +72,9 @@ std::unique_ptr<Widget> LayoutEncyclopedia::makeHeader(const Game::ElementInfo& 
     if (Widget* const place = header->findChild("element_placeholder", true))
         place->adopt(std::make_unique<ElementImage>(&element, "element"), 0);
 
-    const Config& config = *Application::instance()->getConfig();
     if (auto* const wiki = header->findChildOf<JButton>("wiki"))
     {
-        wiki->setVisible(!config.getBool("options_kids_safe") && !config.getBool("social_net_config_hidden"));
+        wiki->setVisible(!config().getBool("options_kids_safe") && !config().getBool("social_net_config_hidden"));
         wiki->delegate = this;
     }
     return header;

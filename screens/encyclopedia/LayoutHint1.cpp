@@ -60,8 +60,8 @@ void LayoutHint1::update(double elapsedMs)
     for (const char* name : {"e1", "e2"})
     {
         if (Widget* const pulsing = findChild(name, true))
-            pulsing->setScale(0.95 + 0.25 * std::sin(time * M_PI / 600 + phase));
-        phase += M_PI / 2;
+            pulsing->setScale(0.95 + 0.25 * std::sin(time * pi / 600 + phase));
+        phase += pi / 2;
     }
     time += elapsedMs;
 }

@@ -33,7 +33,7 @@ bool EpisodeButton::onEvent(const Event&)
 
 void EpisodeButton::refresh()
 {
-    const GameFlow& flow = *Application::instance()->getGameFlow();
+    const GameFlow& flow = *gameFlow();
     const Game* const game = flow.getGame(getName());
     const bool isHidden = flow.isHiddenByKidsSafe(getName());
     const bool isOpen = game && game->isPlayable() && !isHidden;
@@ -60,7 +60,7 @@ void EpisodeButton::refresh()
 
 bool EpisodeButton::isNextToPlay(const Game& game) const
 {
-    const GameFlow& flow = *Application::instance()->getGameFlow();
+    const GameFlow& flow = *gameFlow();
     if (!game.isMainEpisode())
         return false;
     for (const std::string& package : flow.packageList.getChain(flow.packageList.mainPackage, true))

@@ -8,7 +8,7 @@
 
 static GameFlow& getFlow()
 {
-    return *Application::instance()->getGameFlow();
+    return *gameFlow();
 }
 
 namespace

@@ -95,7 +95,7 @@ void GalleryWidget::layoutItems()
         item->setRect({x - itemW / 2, middle.y - itemH / 2, itemW, itemH});
         for (Widget* picture : item->getChildren())
             if (picture->getName() == "rays" || picture->getName() == "rays_down")
-                picture->setAlpha(std::pow(std::cos(distance * static_cast<float>(M_PI)), 2));
+                picture->setAlpha(std::pow(std::cos(distance * pi), 2));
 
         if (std::abs(x - getBounds().getCenter().x) < (width + itemW) / 2)
             drawList.insert(std::ranges::upper_bound(drawList, weight, {}, &DrawnItem::weight), {item, weight});
@@ -130,15 +130,14 @@ void GalleryWidget::willAppear()
     dragging = false;
     dragOffset = velocity = wheelVelocity = 0;
 
-    Config& config = *Application::instance()->getConfig();
     if (!animating)
-        scrollOffset = -config.getSignedInt(getSettingName()) * itemDistance;
+        scrollOffset = -config().getSignedInt(getSettingName()) * itemDistance;
 
     // A new version of the game may have something new to show at the front.
     const std::string version = Device::instance()->getVersion();
-    if (config.getString("config_gallery_version") != version)
+    if (config().getString("config_gallery_version") != version)
     {
-        config.setString("config_gallery_version", version);
+        config().setString("config_gallery_version", version);
         scrollTo(0);
     }
     layoutItems();
@@ -146,7 +145,7 @@ void GalleryWidget::willAppear()
 
 void GalleryWidget::didDisappear()
 {
-    Application::instance()->getConfig()->setSignedInt(getSettingName(), getSelectedIndex());
+    config().setSignedInt(getSettingName(), getSelectedIndex());
     Widget::didDisappear();
 }
 

@@ -42,7 +42,7 @@ void LayoutMainMenu::buttonClicked(JButton* button)
     }
     else if (clicked == "update")
     {
-        const std::string address = Application::instance()->getConfig()->getString("social_net_update_url");
+        const std::string address = config().getString("social_net_update_url");
         if (!address.empty())
             Device::instance()->openURL(address);
     }

@@ -50,7 +50,7 @@ void MainMenuGallery::scatterStars()
     if (width < 1 || height < 1)
         return;
 
-    const auto anyAngle = [] { return randomIndex(1001) / 1000.0f * 2 * static_cast<float>(M_PI); };
+    const auto anyAngle = [] { return randomIndex(1001) / 1000.0f * 2 * pi; };
     for (int i = 0; i < starCount; ++i)
     {
         const uint32_t alpha = 64 + randomIndex(192);

@@ -91,7 +91,7 @@ bool PlayMenu::handleCommand(const std::string& name, const std::vector<std::str
         return false;
     const std::string layout = params.empty() ? "" : params[0];
     const std::string transition = params.size() > 1 ? params[1] : "";
-    const GameFlow& flow = *Application::instance()->getGameFlow();
+    const GameFlow& flow = *gameFlow();
     const Game* const game = flow.getGame(flow.packageList.mainPackage);
     if (game && game->isPlayable())
         Application::instance()->changeLayout(layout, transition);

@@ -84,7 +84,7 @@ bool ResetBtnAnimator::handleCommand(const std::string& name, const std::vector<
 
 void ResetBtnAnimator::slide()
 {
-    const GameFlow& flow = *Application::instance()->getGameFlow();
+    const GameFlow& flow = *gameFlow();
     for (const Victim& victim : victims)
     {
         const Game* const game = flow.getGame(victim.package);

@@ -19,14 +19,14 @@ void TreeMainGame::showProgress()
     auto* const picture = findChildOf<JImage>("chain_progress");
     if (!picture)
         return;
-    const GameFlow::ElementCounts found = Application::instance()->getGameFlow()->countOpenedElements();
+    const GameFlow::ElementCounts found = gameFlow()->countOpenedElements();
     const int tenths = found.available > 0 ? found.opened * 10 / found.available : 0;
     picture->setImagePath(formatString("tree_main_game/progress_%02d.png", tenths));
 }
 
 void TreeMainGame::playEpisode(const std::string& package, const std::string& transition)
 {
-    const Game* const game = Application::instance()->getGameFlow()->getGame(package);
+    const Game* const game = gameFlow()->getGame(package);
     if (!game)
         return;
     if (!game->canBeOpened())
@@ -42,7 +42,7 @@ std::string TreeMainGame::startOver(const std::string& package)
 {
     if (package != "main_game")
         return EpisodeMenu::startOver(package);
-    GameFlow& flow = *Application::instance()->getGameFlow();
+    GameFlow& flow = *gameFlow();
     for (const std::string& name : flow.packageList.getPackageNames())
         if (const Game* const game = flow.getGame(name); game && game->isMainEpisode())
             flow.resetGame(name);

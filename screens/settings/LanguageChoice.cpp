@@ -28,6 +28,6 @@ void markLanguage(Widget* container, const std::string& code)
 void changeLanguage(const std::string& code, EventPointer sender)
 {
     sendTextEvent("event_change_language", sender, getCurrentLanguage() + "->" + code);
-    Application::instance()->getConfig()->setString("options_language", code);
+    config().setString("options_language", code);
     Application::instance()->queueLanguageChange(true);
 }

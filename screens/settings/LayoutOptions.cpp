@@ -84,9 +84,8 @@ void LayoutOptions::showSettings()
         setChildVisible(setting + "_on", on);
         setChildVisible(setting + "_off", !on);
     };
-    const Config& config = *Application::instance()->getConfig();
     for (const auto& [name, setting] : settings)
-        show(name, config.getBool(setting.key) != (name == "ads"));    // "ads_off" offers to switch them off
+        show(name, config().getBool(setting.key) != (name == "ads"));    // "ads_off" offers to switch them off
     if (Device::instance()->hasFullscreenSupport())
         show("fullscreen", Device::instance()->isFullscreen());
 }
@@ -106,9 +105,8 @@ void LayoutOptions::buttonClicked(JButton* button)
         Device::instance()->toggleFullscreen();
     else if (const auto setting = settings.find(name); setting != settings.end())
     {
-        Config& config = *Application::instance()->getConfig();
-        const bool on = !config.getBool(setting->second.key);
-        config.setBool(setting->second.key, on);
+        const bool on = !config().getBool(setting->second.key);
+        config().setBool(setting->second.key, on);
         setting->second.apply(on);
     }
     showSettings();

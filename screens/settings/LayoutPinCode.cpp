@@ -11,11 +11,6 @@
 static constexpr int places = 4;
 static const std::string keyPrefix = "element_";
 
-static Config& config()
-{
-    return *Application::instance()->getConfig();
-}
-
 void LayoutPinCode::willAppear()
 {
     Layout::willAppear();
@@ -93,7 +88,7 @@ void LayoutPinCode::switchChildrenMode(bool on)
     sendEvent("event_kids_safe_toggle", this, &state);
     if (on)
         Application::instance()->getSoundManager()->play("children_mode_on");
-    Application::instance()->getGameFlow()->applyKidsSafeOption();
+    gameFlow()->applyKidsSafeOption();
     sendEvent("kids_mode_change", this, &on);
 }
 

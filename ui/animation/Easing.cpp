@@ -4,8 +4,6 @@
 #include <cmath>
 #include <numbers>
 
-using std::numbers::pi;
-
 float easeLinear(float t)
 {
     return t;
@@ -13,17 +11,17 @@ float easeLinear(float t)
 
 float easeSinExpand(float t)
 {
-    return static_cast<float>(1 - std::cos(t * (pi / 2)));
+    return static_cast<float>(1 - std::cos(t * (std::numbers::pi / 2)));
 }
 
 float easeFullArc(float t)
 {
-    return static_cast<float>((1 - std::cos(t * pi)) * 0.5);
+    return static_cast<float>((1 - std::cos(t * std::numbers::pi)) * 0.5);
 }
 
 float easeSinDiminish(float t)
 {
-    return static_cast<float>(std::sin(t * (pi / 2)));
+    return static_cast<float>(std::sin(t * (std::numbers::pi / 2)));
 }
 
 float easeBounce(float t)
@@ -33,7 +31,7 @@ float easeBounce(float t)
         return static_cast<float>(std::sqrt(t * (1 / double(arrival))));
 
     const double swing = (t - arrival) / (1 - double(arrival));
-    return static_cast<float>(1 + 0.3 * (1 - swing) * std::sin(swing * 2 * 2 * pi));
+    return static_cast<float>(1 + 0.3 * (1 - swing) * std::sin(swing * 2 * 2 * std::numbers::pi));
 }
 
 float easeCosineRange(float t, float from, float to)

@@ -3,9 +3,6 @@
 #include "ui/widgets/JImage.h"
 
 #include <cmath>
-#include <numbers>
-
-static const float pi = std::numbers::pi_v<float>;
 
 EffectorImage::EffectorImage(Widget* widget) : widget(widget) {}
 

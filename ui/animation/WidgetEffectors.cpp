@@ -8,10 +8,7 @@
 #include "ui/animation/SplinePath.h"
 
 #include <cmath>
-#include <numbers>
 #include <utility>
-
-static const float pi = std::numbers::pi_v<float>;
 
 static float lerp(float from, float to, float t)
 {

@@ -18,7 +18,7 @@ static bool isSecret(const std::string& key)
 
 std::string MessageBoxDebugCheat::describeSetting(const std::string& key)
 {
-    return key + " = " + (isSecret(key) ? "***" : Application::instance()->getConfig()->getString(key));
+    return key + " = " + (isSecret(key) ? "***" : config().getString(key));
 }
 
 MessageBoxDebugCheat::MessageBoxDebugCheat() : JMessageBox("message_box/message_box_debug_cheat.xml")
@@ -26,7 +26,7 @@ MessageBoxDebugCheat::MessageBoxDebugCheat() : JMessageBox("message_box/message_
     setRect(ScreenMetrics::instance().getDesignRect());
 
     std::map<std::string, std::string> values;
-    Application::instance()->getConfig()->getValuesWithPrefix("", values);
+    config().getValuesWithPrefix("", values);
     for (const auto& [key, value] : values)
         keys.push_back(key);
 }

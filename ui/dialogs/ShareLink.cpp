@@ -8,7 +8,6 @@
 std::string buildPostTypeLink()
 {
     const Device* device = Device::instance();
-    return Application::instance()->getConfig()->getString("share_page_url") +
-           "?post_type=" + device->getShortGameID() + "_" + toLower(device->getPlatform()) + "_" +
-           toLower(device->getGameTypeName());
+    return config().getString("share_page_url") + "?post_type=" + device->getShortGameID() + "_" +
+           toLower(device->getPlatform()) + "_" + toLower(device->getGameTypeName());
 }
