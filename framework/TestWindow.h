@@ -26,10 +26,15 @@ inline std::string makePicture(int columns, int rows, const std::vector<uint32_t
     return bytes;
 }
 
+inline std::shared_ptr<const std::string> readFile(const std::string& path)
+{
+    std::ifstream file(path, std::ios::binary);
+    return std::make_shared<const std::string>(std::istreambuf_iterator<char>(file), std::istreambuf_iterator<char>());
+}
+
 inline std::shared_ptr<const std::string> readFont(const std::string& name)
 {
-    std::ifstream file("/usr/share/fonts/truetype/" + name, std::ios::binary);
-    return std::make_shared<const std::string>(std::istreambuf_iterator<char>(file), std::istreambuf_iterator<char>());
+    return readFile("/usr/share/fonts/truetype/" + name);
 }
 
 // Tests of one program share a window. False without a display.

@@ -15,6 +15,7 @@ constexpr Range letters[] = {
     {0x20, 0x52F},       // Latin, Greek, Cyrillic
     {0x1E00, 0x1EFF},    // more accents
     {0x2000, 0x22FF},    // dashes, quotes, currencies, arrows
+    {0xFB01, 0xFB02},    // fi and fl in one
 };
 
 using Face = std::unique_ptr<hb_face_t, decltype(&hb_face_destroy)>;
