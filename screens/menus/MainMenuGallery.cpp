@@ -3,6 +3,7 @@
 #include "core/Random.h"
 #include "framework/Graphics.h"
 #include "media/ImageLoaderThread.h"
+#include "ui/DialogManager.h"
 
 #include <algorithm>
 #include <cmath>
@@ -70,7 +71,8 @@ void MainMenuGallery::scatterStars()
 void MainMenuGallery::update(double elapsedMs)
 {
     GalleryWidget::update(elapsedMs);
-    sinceStarsMoved += elapsedMs;
+    if (Application::instance()->getDialogManager()->isIdle())    // behind a dialog the sky rests
+        sinceStarsMoved += elapsedMs;
     if (sinceStarsMoved < starStepMs)
         return;
     for (Star& star : stars)
