@@ -126,18 +126,15 @@ void AppGlutWindow::showDrawing()
     const ofRectangle part = getDrawnPart();
     if (part.width == 0)
         return;
-    if (!showsParts)
-        glutSwapBuffers();
-    else if (isAsLargeAsTold())
+    if (showsParts && isAsLargeAsTold())
+    {
         glXCopySubBufferMESA(glXGetCurrentDisplay(), glXGetCurrentDrawable(), part.x, height - part.y - part.height,
                              part.width, part.height);
-    else
-    {
-        // The window has just changed its size. A part that lies outside of the drawing would end the program.
-        if (part.width == width && part.height == height)
-            glutSwapBuffers();
-        redrawNextFrame();
+        return;
     }
+    glutSwapBuffers();
+    if (showsParts)
+        redrawNextFrame();    // the window has just changed its size, and with the swap the drawing does so, too
 }
 
 bool AppGlutWindow::isAsLargeAsTold() const
