@@ -193,6 +193,7 @@ void AppGlutWindow::listen()
     glutMotionFunc(
         [](int x, int y)
         {
+            answerAtOnce();
             if (current->app && !current->heldButtons.empty())
                 current->app->mouseDragged(x, y, *current->heldButtons.begin());
         });
@@ -211,6 +212,7 @@ void AppGlutWindow::listen()
 
 void AppGlutWindow::pressButton(int button, bool down, int x, int y)
 {
+    answerAtOnce();
     if (!app)
         return;
     if (down)

@@ -22,6 +22,7 @@ void batchQuad(const TexturePlace& place, const ofRectangle& target, const ofRec
 void batchPixels(const TexturePlace& place, float x, float y);
 
 int drawCallsOfLastFrame();
+void answerAtOnce();             // the player moves something, so the next frame shows slight changes, too
 void redrawNextFrame();          // what the window shows is lost
 ofRectangle getDrawnPart();      // of the window, by the last endFrame: what has changed; nothing for the same picture
 void keepDrawing(bool stays);    // whether a drawing is still there at the next frame, or has to be made anew

@@ -265,6 +265,9 @@ TEST_F(Drawing, whatCreepsAlongIsDrawnEveryThirdFrameWhereADrawingStays)
     EXPECT_EQ(moveTo(23), (ofRectangle{21, 50, 12, 10}));
     moveTo(23), moveTo(23);
     EXPECT_EQ(moveTo(24), (ofRectangle{23, 50, 11, 10})) << "a still picture answers at once";
+    EXPECT_EQ(moveTo(25), nothing);
+    answerAtOnce();
+    EXPECT_EQ(moveTo(25), (ofRectangle{24, 50, 11, 10}));
 }
 
 TEST_F(Drawing, aSparkThatComesOrGoesLeavesTheRestAloneWhereADrawingStays)

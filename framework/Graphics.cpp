@@ -136,6 +136,11 @@ int drawCallsOfLastFrame()
     return shown.runs.size();
 }
 
+void answerAtOnce()
+{
+    framesSinceDrawn = framesPerSlightChange;
+}
+
 void redrawNextFrame()
 {
     isShownLost = true;
