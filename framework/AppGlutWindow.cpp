@@ -4,7 +4,6 @@
 #include "framework/Batch.h"
 #include "framework/PixelProgram.h"
 
-#define GLX_GLXEXT_PROTOTYPES
 #include <GL/freeglut.h>
 #include <GL/glx.h>
 #include <X11/XKBlib.h>

@@ -1,6 +1,5 @@
 #include "framework/PixelProgram.h"
 
-#define GL_GLEXT_PROTOTYPES
 #include <GL/freeglut.h>
 #include <GL/glext.h>
 #include <string_view>

@@ -24,11 +24,6 @@ namespace
 constexpr int currentSaveVersion = 2;
 constexpr int paidGameType = 4;
 
-int64_t now()
-{
-    return Application::instance()->currentTime();
-}
-
 void forgetLock(std::multimap<int64_t, std::string>& locks, const std::string& name)
 {
     std::erase_if(locks, [&](const auto& lock) { return lock.second == name; });
@@ -268,13 +263,13 @@ void Game::makeReaction(const ReactionSource& source)
         return;
 
     ReactionInfo reaction(*found);    // a copy: whoever hears of it may change the table
-    reaction.setTime(now());
+    reaction.setTime(Application::instance()->currentTime());
     reaction.count = getMadeCount(source) + 1;
     setMadeCount(source, reaction.count);
     logReaction(reaction);
 
     lastOpened.clear();
-    const int64_t unlockTime = lightShortage ? now() + getGhostDelay() : 0;
+    const int64_t unlockTime = lightShortage ? Application::instance()->currentTime() + getGhostDelay() : 0;
     for (const std::string& name : reaction.result.names)
         openElement(name, unlockTime, true);
     sendEvent("event_element_reaction", this, &reaction);
@@ -291,7 +286,7 @@ void Game::logReaction(const LogicReactionInfo& reaction)
 
 void Game::appendToLog(const LogicReactionInfo& reaction)
 {
-    reactionLog.emplace_back(reaction).setTime(now());
+    reactionLog.emplace_back(reaction).setTime(Application::instance()->currentTime());
     while (reactionLog.size() > logLength)
         reactionLog.pop_front();
 }

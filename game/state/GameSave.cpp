@@ -51,7 +51,7 @@ Game::ReactionInfo readReaction(const TiXmlElement& element)
     return reaction;
 }
 
-Game::ElementInfo readElement(const TiXmlElement& element)
+Game::ElementInfo readSavedElement(const TiXmlElement& element)
 {
     Game::ElementInfo info;
     info.deserialize(&element);
@@ -154,7 +154,7 @@ std::optional<GameSave> readGameSave(const std::string& text, std::shared_ptr<co
         save.actions = *actions;
 
     readList(root, "ElementList", "Element",
-             [&](const TiXmlElement& element) { save.elements.push_back(readElement(element)); });
+             [&](const TiXmlElement& element) { save.elements.push_back(readSavedElement(element)); });
     readList(root, "LastReactions", "Reaction",
              [&](const TiXmlElement& element) { save.reactionLog.push_back(readReaction(element)); });
 

@@ -17,11 +17,6 @@ constexpr double displaySpeed = 0.35;    // of the way in a second
 
 int64_t rechargeTime = -1;    // as it was computed last; it changes with the progress of the game
 
-int64_t now()
-{
-    return Application::instance()->currentTime();
-}
-
 void setLightTimer(int64_t seconds)
 {
     config().setInt("light_timer", static_cast<uint32_t>(seconds));
@@ -87,7 +82,7 @@ void setLightPower(uint32_t power)
     if (power == most)
         setLightTimer(0);
     else if (getLightTimer() == 0 || former == most)
-        setLightTimer(now());
+        setLightTimer(Application::instance()->currentTime());
     sendEvent("pentagram_power_changed");
 }
 
@@ -125,7 +120,8 @@ int64_t getLightWaitTime()
     if (cost == 0)
         return 0;
     const int64_t period = rechargeTime < 0 ? getLightRechargeTime() : rechargeTime;
-    const int64_t wait = (cost - getLightPower() % cost) * period + getLightTimer() - now();
+    const int64_t wait =
+        (cost - getLightPower() % cost) * period + getLightTimer() - Application::instance()->currentTime();
     return wait < 0 ? wait + cost * period : wait;
 }
 
@@ -169,9 +165,9 @@ void Pentagram::onTimer(double)
     if (!isLightGame() || power >= getLightMaxPower())
         return;
     if (getLightTimer() == 0)
-        setLightTimer(now());    // the first start
+        setLightTimer(Application::instance()->currentTime());    // the first start
 
-    const int64_t elapsed = now() - getLightTimer();
+    const int64_t elapsed = Application::instance()->currentTime() - getLightTimer();
     const int64_t period = getLightRechargeTime();
     if (elapsed < 0 || period <= 0)
         return;    // the clock was put back, or light does not come back at all
@@ -197,7 +193,7 @@ void Pentagram::recharge(int64_t elapsed, int64_t period)
         period = getLightRechargeTime();
         gained = threshold - power + (period > 0 ? elapsed / period : 0);
     }
-    setLightTimer(now() - (period > 0 ? elapsed % period : 0));
+    setLightTimer(Application::instance()->currentTime() - (period > 0 ? elapsed % period : 0));
     setLightPower(static_cast<uint32_t>(power + gained));
 }
 

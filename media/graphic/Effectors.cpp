@@ -7,10 +7,6 @@
 namespace graphic
 {
 
-namespace
-{
-}
-
 float modifiers::SinDiminish(float p)
 {
     return std::sin(p * pi / 2);

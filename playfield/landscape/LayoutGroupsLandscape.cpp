@@ -18,11 +18,6 @@
 
 using Parameters = std::vector<std::string>;
 
-static GameFlow& getFlow()
-{
-    return *gameFlow();
-}
-
 static void sendCommand(const std::string& name, const Parameters& parameters)
 {
     dispatchCommand(Command(name, parameters, ""));
@@ -40,7 +35,7 @@ void LayoutGroupsLandscape::loadFromXml(const std::string& basePath, const TiXml
 void LayoutGroupsLandscape::loadResources(bool asynchronous)
 {
     Layout::loadResources(asynchronous);
-    const GameFlow& flow = getFlow();
+    const GameFlow& flow = *gameFlow();
     const Game* current = flow.getCurrentGame();
     const Game* next = current ? current : flow.getGame(flow.getPlayEpisodeName());
     const GroupImagesManager* groups = Application::instance()->getGroupImages();
@@ -56,17 +51,17 @@ void LayoutGroupsLandscape::willAppear()
 {
     Layout::willAppear();
     game = findChildOf<BaseGroupLandscapeGameWidget>("game");
-    if (game && std::exchange(shownPackage, getFlow().getCurrentGameName()) != getFlow().getCurrentGameName())
+    if (game && std::exchange(shownPackage, gameFlow()->getCurrentGameName()) != gameFlow()->getCurrentGameName())
         game->showGroupsAtOnce();
     getCommandHandlerRegistry()["layout_groups"] = this;
-    switchStatusBar(*this, getFlow().getCurrentGame());
+    switchStatusBar(*this, gameFlow()->getCurrentGame());
     updateToolbar();
     for (const char* event : {"event_artifact_use_hint", "event_artifact_need_buy_hint", "event_update_buttons"})
         EventDispatcher::instance().subscribe(event, this);
 
-    if (Game* current = getFlow().getCurrentGame(); current && !current->canMakeReaction())
+    if (Game* current = gameFlow()->getCurrentGame(); current && !current->canMakeReaction())
         sendCommand("msg_box", {"no_enough_light"});
-    getFlow().processShowLocation();
+    gameFlow()->processShowLocation();
     announcePlayfield(*this);
     sendEvent("e_layout_groups_will_appear", this);
 }
@@ -83,7 +78,7 @@ void LayoutGroupsLandscape::didDisappear()
 void LayoutGroupsLandscape::updateToolbar()
 {
     Widget* toolbar = findChild("toolbar", true);
-    const Game* current = getFlow().getCurrentGame();
+    const Game* current = gameFlow()->getCurrentGame();
     if (!toolbar || !game || !current)
         return;
     const bool isHome = game->isHomeView();
@@ -131,7 +126,7 @@ bool LayoutGroupsLandscape::handleCommand(const std::string& name, const Paramet
         {"initialize", [](Screen& screen, const Parameters&) { screen.showUnpaidHint(); }},
         {"next_episode", [](Screen& screen, const Parameters&) { screen.goToNextEpisode(); }},
         {"layout", [](Screen&, const Parameters& p) { sendCommand("layout", p); }},
-        {"location", [](Screen&, const Parameters&) { getFlow().showNextLocation(); }},
+        {"location", [](Screen&, const Parameters&) { gameFlow()->showNextLocation(); }},
     };
     if (const auto command = commands.find(name); command != commands.end())
         command->second(*this, parameters);
@@ -159,7 +154,7 @@ bool LayoutGroupsLandscape::onEvent(const Event& event)
 
 LogicReactionInfo LayoutGroupsLandscape::findHintReaction(int)
 {
-    return getFlow().findHintReaction();
+    return gameFlow()->findHintReaction();
 }
 
 void LayoutGroupsLandscape::postHintElement(const std::string& element)
@@ -169,12 +164,12 @@ void LayoutGroupsLandscape::postHintElement(const std::string& element)
 
 void LayoutGroupsLandscape::useHint(int kind)
 {
-    const Game* current = getFlow().getCurrentGame();
+    const Game* current = gameFlow()->getCurrentGame();
     const LogicReactionInfo reaction = findHintReaction(kind);
     if (!game || !current || !showHint(reaction, kind))
         return refuseHint(current);
     sendEvent("use_hint_" + std::to_string(kind), this);
-    getFlow().useHint(kind);
+    gameFlow()->useHint(kind);
 }
 
 // False when there is nothing to show.
@@ -184,7 +179,7 @@ bool LayoutGroupsLandscape::showHint(const LogicReactionInfo& reaction, int kind
         return false;
     if (kind != 1)
         return showSources(reaction, kind == 3);
-    postHintElement(chooseHintedElement(*getFlow().getCurrentGame(), reaction.result));
+    postHintElement(chooseHintedElement(*gameFlow()->getCurrentGame(), reaction.result));
     game->showPane(1, "hint1", "crossfade2");
     game->showPane(0, "game", "crossfade2");
     return true;
@@ -192,14 +187,14 @@ bool LayoutGroupsLandscape::showHint(const LogicReactionInfo& reaction, int kind
 
 void LayoutGroupsLandscape::showUnpaidHint()
 {
-    if (!showHint(getFlow().findHintReaction(), 3))
+    if (!showHint(gameFlow()->findHintReaction(), 3))
         Application::instance()->showMessageBox(nullptr, 0, "HINT_NO_ELEMENTS_CANT_DO", "DISMISS");
 }
 
 // Opens the groups of the two elements, or combines them before the player's eyes.
 bool LayoutGroupsLandscape::showSources(const LogicReactionInfo& reaction, bool combine)
 {
-    const auto sources = findHintedPair(*getFlow().getCurrentGame(), reaction.source);
+    const auto sources = findHintedPair(*gameFlow()->getCurrentGame(), reaction.source);
     if (!game || sources.empty())
         return false;
 
@@ -214,8 +209,8 @@ bool LayoutGroupsLandscape::showSources(const LogicReactionInfo& reaction, bool 
 
 void LayoutGroupsLandscape::goToNextEpisode()
 {
-    const Game* current = getFlow().getCurrentGame();
-    const std::string next = getFlow().packageList.getNext(getFlow().getCurrentGameName());
+    const Game* current = gameFlow()->getCurrentGame();
+    const std::string next = gameFlow()->packageList.getNext(gameFlow()->getCurrentGameName());
     if (!next.empty())
     {
         sendCommand("play_episode", {next, "crossfade"});

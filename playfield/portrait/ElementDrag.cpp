@@ -10,14 +10,9 @@
 #include <algorithm>
 #include <cmath>
 
-static Game* getGame()
-{
-    return gameFlow()->getCurrentGame();
-}
-
 static bool isReady(const std::string& element)
 {
-    const Game* game = getGame();
+    const Game* game = gameFlow()->getCurrentGame();
     return game && game->isElementReady(element);
 }
 
@@ -155,7 +150,7 @@ void LayoutGroups::drop()
 void LayoutGroups::onGroupTapped(const std::string& group, bool inLeftHalf)
 {
     sendJsonEvent("e_user_interaction", this);
-    if (Game* game = getGame())
+    if (Game* game = gameFlow()->getCurrentGame())
         game->newElements.remove(group);
     if (state == Overview)
         openGroup(inLeftHalf ? LeftSide : RightSide, group);

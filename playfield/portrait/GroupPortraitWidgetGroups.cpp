@@ -10,7 +10,7 @@
 
 #include <cmath>
 
-static const std::array<std::string, 3> sideNames = {"left", "right", "middle"};
+static const std::array<std::string, 3> patternNames = {"left", "right", "middle"};
 
 GroupPortraitWidgetGroups::GroupPortraitWidgetGroups(const std::string& name)
     : Widget(name), grid(adopt(std::make_unique<Widget>("grid"), 0))
@@ -22,9 +22,9 @@ void GroupPortraitWidgetGroups::loadFromXml(const std::string& basePath, const T
     Widget::loadFromXml(basePath, element);
     for (const Side each : {Left, Right, Middle})
     {
-        if (getXmlAttribute(element, "side") == sideNames[each])
+        if (getXmlAttribute(element, "side") == patternNames[each])
             side = each;
-        const std::string file = getXmlAttribute(element, sideNames[each]);
+        const std::string file = getXmlAttribute(element, patternNames[each]);
         if (file.empty())
             continue;
         patterns[each] = std::make_unique<Widget>();

@@ -9,11 +9,6 @@
 #include <algorithm>
 #include <cmath>
 
-static Game* getGame()
-{
-    return gameFlow()->getCurrentGame();
-}
-
 // Scenes
 
 void LayoutGroups::prepareArranger()
@@ -36,7 +31,7 @@ void LayoutGroups::prepareArranger()
 std::vector<std::string> LayoutGroups::getElementNames(const std::string& group)
 {
     std::vector<std::string> names;
-    if (Game* game = getGame())
+    if (Game* game = gameFlow()->getCurrentGame())
         for (const Game::ElementInfo* element : game->getGroupElements(group, true))
             names.push_back(element->name);
     return names;
@@ -145,7 +140,7 @@ void LayoutGroups::closeBothGroups()
 
 void LayoutGroups::show(const GroupScene& scene)
 {
-    const Game* game = getGame();
+    const Game* game = gameFlow()->getCurrentGame();
     if (!game)
         return;
     overview.clear();

@@ -14,18 +14,13 @@
 
 #include <utility>
 
-static GameFlow& getFlow()
-{
-    return *gameFlow();
-}
-
 LayoutGroups::LayoutGroups() = default;
 LayoutGroups::~LayoutGroups() = default;
 
 const Game::GroupMap& LayoutGroups::getOpenedGroups() const
 {
     static const Game::GroupMap none;
-    const Game* game = getFlow().getCurrentGame();
+    const Game* game = gameFlow()->getCurrentGame();
     return game ? game->getOpenedGroups() : none;
 }
 
@@ -55,7 +50,7 @@ void LayoutGroups::willAppear()
     hoveredGroup.clear();
     shaking.clear();
     clock = 0;
-    getFlow().groupOpened = false;
+    gameFlow()->groupOpened = false;
 
     prepareArranger();
     takeRequests();
@@ -69,12 +64,12 @@ void LayoutGroups::willAppear()
         transition->end = 0;
     }
 
-    switchStatusBar(*this, getFlow().getCurrentGame());
+    switchStatusBar(*this, gameFlow()->getCurrentGame());
     updateButtons();
-    getFlow().processShowLocation();
+    gameFlow()->processShowLocation();
     for (const char* event : {"e_open_group", "e_next_episode", "event_kill_hint_dialog"})
         EventDispatcher::instance().subscribe(event, this);
-    if (Game* game = getFlow().getCurrentGame(); game && !game->canMakeReaction())
+    if (Game* game = gameFlow()->getCurrentGame(); game && !game->canMakeReaction())
         dispatchCommand(Command("msg_box", {"no_enough_light"}, ""));
     announcePlayfield(*this);
     sendEvent("e_layout_groups_will_appear", this);
@@ -110,7 +105,7 @@ void LayoutGroups::takeRequests()
     }
 
     const std::string element = messages.getMessage("SELECT_ELEMENT");
-    const Game* game = getFlow().getCurrentGame();
+    const Game* game = gameFlow()->getCurrentGame();
     const Game::ElementInfo* info = game && !element.empty() ? game->getElement(element) : nullptr;
     if (!info)
         return;
@@ -151,7 +146,7 @@ void LayoutGroups::updateButtons()
 void LayoutGroups::update(double elapsedMs)
 {
     const WidgetPointer<LayoutGroups> self(this);
-    getFlow().update(elapsedMs);
+    gameFlow()->update(elapsedMs);
     showLogBadge(*this);
     Layout::update(elapsedMs);
     if (!self)
@@ -243,19 +238,19 @@ void LayoutGroups::hideHints()
 
 void LayoutGroups::onHintSelected(int kind)
 {
-    Game* game = getFlow().getCurrentGame();
+    Game* game = gameFlow()->getCurrentGame();
     if (hintCommodityCount(kind) == 0)
         return Application::instance()->changeLayout("Shop");
     if (!game || !showHint(game->findHintReaction(), kind))
         return refuseHint(game);
     sendEvent("use_hint_" + std::to_string(kind), this);
-    getFlow().useHint(kind);
+    gameFlow()->useHint(kind);
 }
 
 // False when there is nothing to show.
 bool LayoutGroups::showHint(const LogicReactionInfo& reaction, int kind)
 {
-    const Game& game = *getFlow().getCurrentGame();
+    const Game& game = *gameFlow()->getCurrentGame();
     const auto pair = findHintedPair(game, reaction.source);
     if (pair.empty() || reaction.result.names.empty())
         return false;
@@ -294,7 +289,7 @@ bool LayoutGroups::handleCommand(const std::string& name, const std::vector<std:
     if (name == "back")
         leaveOverview();
     if (name == "location")
-        getFlow().showNextLocation();
+        gameFlow()->showNextLocation();
     if (name == "show_hints")
         showsHints() ? hideHints() : showHints();
     if (name != "2groups")

@@ -4,11 +4,6 @@
 
 #include <utility>
 
-static LayoutManager& getLayouts()
-{
-    return *Application::instance()->getLayoutManager();
-}
-
 void LayoutCustomChangeWidget::didDisappear()
 {
     closeSubLayout();
@@ -32,7 +27,7 @@ void LayoutCustomChangeWidget::openSubLayout(const std::string& name, const std:
 {
     closeSubLayout();
     Widget* const place = findChild(side, true);
-    Layout* const page = place ? getLayouts().acquireLayout(name) : nullptr;
+    Layout* const page = place ? Application::instance()->getLayoutManager()->acquireLayout(name) : nullptr;
     if (!page)
         return;
 
@@ -51,7 +46,7 @@ void LayoutCustomChangeWidget::closeSubLayout()
     if (coveredGroup)
         coveredGroup->setVisible(true);
     const std::string name = std::exchange(subLayoutName, "");
-    Layout* const page = getLayouts().findLayout(name);
+    Layout* const page = Application::instance()->getLayoutManager()->findLayout(name);
     if (!page)
         return;
 
@@ -59,5 +54,5 @@ void LayoutCustomChangeWidget::closeSubLayout()
     page->willDisappear();
     page->didDisappear();
     page->removeFromParent();
-    getLayouts().releaseLayout(name);
+    Application::instance()->getLayoutManager()->releaseLayout(name);
 }

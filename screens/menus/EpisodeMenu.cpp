@@ -6,11 +6,6 @@
 
 #include <map>
 
-static GameFlow& getFlow()
-{
-    return *gameFlow();
-}
-
 namespace
 {
 struct Questions
@@ -32,7 +27,7 @@ const Questions& getQuestions(const Game& game)
 // Where the journey goes on: the part that was played last, or the first one after it that isn't finished.
 std::string findJourneyPart()
 {
-    const GameFlow& flow = getFlow();
+    const GameFlow& flow = *gameFlow();
     std::string package = flow.getPlayEpisodeName();
     for (const Game* game = flow.getGame(package); game && game->completed; game = flow.getGame(package))
     {
@@ -56,7 +51,7 @@ bool EpisodeMenu::handleCommand(const std::string& name, const std::vector<std::
 
     const std::string package = params.empty() ? "" : params[0] == "main_game" ? findJourneyPart() : params[0];
     const std::string second = params.size() > 1 ? params[1] : "";
-    const Game* const game = getFlow().getGame(package);
+    const Game* const game = gameFlow()->getGame(package);
     if (!game)
         return true;
     if (name == "reset")
@@ -89,7 +84,7 @@ void EpisodeMenu::playEpisode(const std::string& package, const std::string& tra
 
 std::string EpisodeMenu::startOver(const std::string& package)
 {
-    getFlow().resetGame(package);
+    gameFlow()->resetGame(package);
     return package;
 }
 
@@ -98,14 +93,14 @@ std::string EpisodeMenu::startOver(const std::string& package)
 void QuestsMenu::willAppear()
 {
     EpisodeMenu::willAppear();
-    getFlow().clearNewFlag("quest");
+    gameFlow()->clearNewFlag("quest");
 }
 
 void PuzzlesMenu::willAppear()
 {
     EpisodeMenu::willAppear();
     refreshTiles();
-    getFlow().clearNewFlag("puzzle");
+    gameFlow()->clearNewFlag("puzzle");
 }
 
 void PuzzlesMenu::refreshTiles()
@@ -115,7 +110,7 @@ void PuzzlesMenu::refreshTiles()
         return;
     for (Widget* tile : puzzles->getChildren())
     {
-        const Game* const game = getFlow().getGame(getPropertyOr(tile, "game", ""));
+        const Game* const game = gameFlow()->getGame(getPropertyOr(tile, "game", ""));
         if (!game)
             continue;
         tile->setChildVisible("ready", game->completed);

@@ -8,11 +8,6 @@
 
 static const std::string loadedEvent = "event_play_menu_left_page_loaded";
 
-static LayoutManager& getLayouts()
-{
-    return *Application::instance()->getLayoutManager();
-}
-
 PlayMenuLandscape::PlayMenuLandscape()
 {
     pages.delegate = this;
@@ -61,7 +56,7 @@ void PlayMenuLandscape::didDisappear()
     if (currentPage.empty())
         return;
     savedPage = std::exchange(currentPage, "");
-    unregisterCommandHandler("cur_sublayout", getLayouts().findLayout(savedPage));
+    unregisterCommandHandler("cur_sublayout", Application::instance()->getLayoutManager()->findLayout(savedPage));
     releaseLayout(&pages, savedPage);
     pages.reset();
     pages.keepHistory = false;
@@ -97,7 +92,7 @@ void PlayMenuLandscape::layoutWillChange(ChangeWidgetController*, const std::str
     if (name == currentPage)
         return;
     currentPage = name;
-    if (Layout* page = getLayouts().findLayout(name))
+    if (Layout* page = Application::instance()->getLayoutManager()->findLayout(name))
         getCommandHandlerRegistry()["cur_sublayout"] = page;
     else
         unregisterCommandHandler("cur_sublayout", nullptr);
@@ -106,7 +101,7 @@ void PlayMenuLandscape::layoutWillChange(ChangeWidgetController*, const std::str
 
 void PlayMenuLandscape::markItem()
 {
-    const Layout* page = getLayouts().findLayout(currentPage);
+    const Layout* page = Application::instance()->getLayoutManager()->findLayout(currentPage);
     const std::string selected = getPropertyOr(page, "btn_selected", "item_" + currentPage);
     for (JButton* item : items)
         item->setState(item->getName() == selected ? "selected" : "");
@@ -114,12 +109,12 @@ void PlayMenuLandscape::markItem()
 
 Widget* PlayMenuLandscape::getLayout(ChangeWidgetController*, const std::string& name)
 {
-    return getLayouts().findLayout(name);
+    return Application::instance()->getLayoutManager()->findLayout(name);
 }
 
 Widget* PlayMenuLandscape::acquireLayout(ChangeWidgetController*, const std::string& name)
 {
-    Layout* page = getLayouts().acquireLayout(name);
+    Layout* page = Application::instance()->getLayoutManager()->acquireLayout(name);
     if (Widget* right = findChild("right", true); page && right)
         right->addChild(page, 0, true);
     return page;
@@ -127,7 +122,7 @@ Widget* PlayMenuLandscape::acquireLayout(ChangeWidgetController*, const std::str
 
 void PlayMenuLandscape::releaseLayout(ChangeWidgetController*, const std::string& name)
 {
-    if (Layout* page = getLayouts().findLayout(name))
+    if (Layout* page = Application::instance()->getLayoutManager()->findLayout(name))
         page->removeFromParent();
-    getLayouts().releaseLayout(name);
+    Application::instance()->getLayoutManager()->releaseLayout(name);
 }

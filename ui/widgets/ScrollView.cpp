@@ -16,7 +16,7 @@
 static const float friction = std::log(0.03f);    // of its speed, the content keeps 3 % after a second
 static const float longestTap = 10;               // a press that moves farther is no click any more
 static const double sliderMs = 500;               // from the last movement until the slider has faded
-static const std::string changeEvent = "event_scrollview_content_changed";
+static const std::string contentEvent = "event_scrollview_content_changed";
 
 ScrollView::ScrollView(const std::string& name) : Widget(name), content(std::make_unique<Widget>("content"))
 {
@@ -126,7 +126,7 @@ bool ScrollView::fitToChildren(bool)
 
 bool ScrollView::onEvent(const Event& event)
 {
-    contentChanged |= event.name == changeEvent;
+    contentChanged |= event.name == contentEvent;
     return false;
 }
 
@@ -162,7 +162,7 @@ void ScrollView::willAppear()
     scrolled = false;
     fitToChildren(false);
     takePendingRequest();
-    EventDispatcher::instance().subscribe(changeEvent, this);
+    EventDispatcher::instance().subscribe(contentEvent, this);
 }
 
 void ScrollView::didAppear()
@@ -179,7 +179,7 @@ void ScrollView::willDisappear()
 
 void ScrollView::didDisappear()
 {
-    EventDispatcher::instance().unsubscribe(changeEvent, this);
+    EventDispatcher::instance().unsubscribe(contentEvent, this);
     dragging = false;
     itemHasTouch = false;
     content->didDisappear();
