@@ -29,9 +29,9 @@ public:
 
     Commodity& good(const std::string& name) { return *commodities.getCommodity(name); }
 
-    CommodityManager* getCommodities() const override { return &commodities; }
-    NotificationMng* getNotifications() const override { return notifications ? &*notifications : nullptr; }
+    CommodityManager* getCommodities() override { return &commodities; }
+    NotificationMng* getNotifications() override { return notifications ? &*notifications : nullptr; }
 
-    mutable CommodityManager commodities;
-    mutable std::optional<NotificationMng> notifications;
+    CommodityManager commodities;
+    std::optional<NotificationMng> notifications;
 };

@@ -12,6 +12,7 @@
 #include "progression/RegisterProgression.h"
 #include "progression/artifacts/ArtifactMng.h"
 #include "shop/RegisterShop.h"
+#include "ui/JMessageBox.h"
 #include "ui/Layout.h"
 #include "ui/TestScreen.h"
 #include "ui/text/TextTable.h"
@@ -72,18 +73,39 @@ protected:
         root->didDisappear();
     }
 
-    GameFlow* getGameFlow() const override { return flow ? &*flow : nullptr; }
-    OpenedElementsManager* getOpenedElements() const override { return flow ? &flow->openedElements : nullptr; }
-    ArtifactMng* getArtifacts() const override { return artifacts ? &*artifacts : nullptr; }
-    CommodityManager* getCommodities() const override { return &commodities; }
-    ElementImagesManager2* getElementImages() const override { return &*elementImages; }
-    GroupImagesManager* getGroupImages() const override { return &*groupImages; }
-    TextTable* getTextTable() const override { return &quotes; }
+    // The last box that was asked for. The test presses its button.
+    struct Box : JMessageBox
+    {
+        void answer(int button)
+        {
+            result = button;
+            if (asker)
+                asker->dialogClosed(this, tag);
+        }
+        DialogDelegate* asker = nullptr;
+        DialogTag tag = 0;
+    } box;
+    JMessageBox* showMessageBox(DialogDelegate* delegate, DialogTag tag, const std::string& message,
+                                const std::string& first, const std::string& second = "") override
+    {
+        TestScreen::showMessageBox(delegate, tag, message, first, second);
+        box.asker = delegate;
+        box.tag = tag;
+        return &box;
+    }
 
-    mutable CommodityManager commodities;
-    mutable std::optional<GameFlow> flow;
-    mutable std::optional<ArtifactMng> artifacts;
-    mutable std::optional<ElementImagesManager2> elementImages;
-    mutable std::optional<GroupImagesManager> groupImages;
-    mutable TextTable quotes;
+    GameFlow* getGameFlow() override { return flow ? &*flow : nullptr; }
+    OpenedElementsManager* getOpenedElements() override { return flow ? &flow->openedElements : nullptr; }
+    ArtifactMng* getArtifacts() override { return artifacts ? &*artifacts : nullptr; }
+    CommodityManager* getCommodities() override { return &commodities; }
+    ElementImagesManager2* getElementImages() override { return &*elementImages; }
+    GroupImagesManager* getGroupImages() override { return &*groupImages; }
+    TextTable* getTextTable() override { return &quotes; }
+
+    CommodityManager commodities;
+    std::optional<GameFlow> flow;
+    std::optional<ArtifactMng> artifacts;
+    std::optional<ElementImagesManager2> elementImages;
+    std::optional<GroupImagesManager> groupImages;
+    TextTable quotes;
 };

@@ -1,15 +1,14 @@
 #include "core/Application.h"
 #include "core/Config.h"
-#include "core/Device.h"
 #include "core/Strings.h"
 #include "game/state/GameFlow.h"
+#include "goods/CommodityMana.h"
 #include "goods/CommodityManager.h"
+#include "goods/ManaSale.h"
 #include "goods/NotificationMng.h"
 #include "media/sound/SoundManager.h"
-#include "ui/Dialog.h"
-#include "ui/JMessageBox.h"
 
-#include <utility>
+#include <algorithm>
 
 // What play spends and earns.
 
@@ -18,27 +17,6 @@ namespace
 std::string hintName(int number)
 {
     return "hint" + std::to_string(number);
-}
-
-// Leads whoever is short of mana to where it can be bought.
-class GotoBankHandler : public DialogDelegate
-{
-public:
-    void dialogClosed(Dialog* dialog, DialogTag) override
-    {
-        const auto* box = dynamic_cast<JMessageBox*>(dialog);
-        if (box && box->getResult() == JMessageBox::LeftButton)
-            Application::instance()->changeLayout("ShopMoney");
-    }
-};
-
-void offerMana()
-{
-    static GotoBankHandler handler;
-    if (Device::instance()->hasInAppSupport())
-        Application::instance()->showMessageBox(&handler, 0, "ENOUGH_MANA", "MESSAGEBOX_YES", "MESSAGEBOX_CANCEL");
-    else
-        Application::instance()->showMessageBox(&handler, 0, "SHOP_NO_MANA", "MESSAGEBOX_CANCEL");
 }
 }
 
@@ -84,18 +62,17 @@ void GameFlow::announceUnlocked(const LogicEpisode& episode)
 bool GameFlow::unlockGhostElement(const std::string& name, int cost)
 {
     Game* game = getCurrentGame();
-    Commodity* mana = findCommodity("mana");
     Game::ElementInfo* element = game ? game->getElement(name) : nullptr;
-    if (!mana || !element || !game->getOpenedElements().contains(name) || game->isElementReady(name))
+    if (!element || !game->getOpenedElements().contains(name) || game->isElementReady(name))
         return false;
 
-    if (std::cmp_less(mana->getAmount(), cost) && !config().getBool("mana_unlimited_purchased"))
+    if (!pay(std::max(cost, 0)))
     {
-        offerMana();
+        static ManaSale sale;
+        sale.tellNoMana();
         return false;
     }
 
-    mana->spend(cost);
     game->unlockElementNow(name);
     sendEvent("event_element_opened", game, element);
     config().setInt("ghost_element_unlocks_count", config().getInt("ghost_element_unlocks_count") + 1);

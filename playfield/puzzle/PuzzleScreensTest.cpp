@@ -1,3 +1,4 @@
+#include "core/Services.h"
 #include "game/puzzle/PuzzleGame.h"
 #include "game/widgets/ElementWidget.h"
 #include "playfield/PlayfieldScreen.h"
@@ -31,13 +32,6 @@ protected:
         game->makeReaction(ReactionSource("Cloud", "Air"));
         game->makeReaction(ReactionSource("Snow", "Human"));
     }
-    JMessageBox* showMessageBox(DialogDelegate* delegate, DialogTag tag, const std::string& message,
-                                const std::string& first, const std::string& second = "") override
-    {
-        PlayfieldScreen::showMessageBox(delegate, tag, message, first, second);
-        lastTag = tag;
-        return &box;
-    }
     JMessageBox* fillMessageBox(JMessageBox* filled, DialogDelegate* delegate, DialogTag tag,
                                 const std::string& message, const std::string& first,
                                 const std::string& second) override
@@ -47,11 +41,6 @@ protected:
     }
 
     PuzzleGame* game;
-    struct Box : JMessageBox
-    {
-        void answer(Result button) { result = button; }
-    } box;
-    DialogTag lastTag = 0;
 };
 
 TEST_F(PuzzleScreens, eachWinIsCelebratedOnce)
@@ -133,17 +122,12 @@ TEST_F(PuzzleScreens, whereUndoingIsPaidMoreOfItCanBeBought)
     config.setInt("price_test", 2);
     load(
         R"(<Widget><PuzzleUndoWidget name="widget" price="price_test" qty="10" msg_buy="buy %d" msg_no_mana="poor"/></Widget>)");
-    auto& widget = *find<PuzzleUndoWidget>("widget");
     const auto ask = [&]
     {
         dispatchCommand(Command("undo", {}, "undo"));
         return messages.back();
     };
-    const auto agree = [&]
-    {
-        box.answer(JMessageBox::LeftButton);
-        widget.dialogClosed(&box, lastTag);
-    };
+    const auto agree = [&] { box.answer(JMessageBox::LeftButton); };
 
     game->makeReaction(ReactionSource("Water", "Air"));
     EXPECT_EQ(ask(), "buy 10");
@@ -157,6 +141,8 @@ TEST_F(PuzzleScreens, whereUndoingIsPaidMoreOfItCanBeBought)
     EXPECT_TRUE(game->reactionLog.empty());
 
     undo.spend(9);
+    EXPECT_EQ(ask(), "SHOP_NO_MANA") << "and nowhere to buy any";
+    setServices("payment_address https://bank");
     EXPECT_EQ(ask(), "poor");
     agree();
     EXPECT_EQ(mana.getAmount(), 5u);

@@ -11,15 +11,12 @@
 #include "goods/CommodityMana.h"
 #include "goods/CommodityManager.h"
 #include "media/sound/SoundManager.h"
-#include "ui/JMessageBox.h"
 #include "ui/widgets/Label.h"
 
 #include <algorithm>
 
 namespace
 {
-constexpr DialogTag buyTag = 1, noManaTag = 2;
-
 uint32_t getAmount(const std::string& name)
 {
     const Commodity* good = findCommodity(name);
@@ -144,37 +141,17 @@ void PuzzleUndoWidget::offerPurchase()
     if (!isUndoPaid() || getAmount("undo1") > 0)
         return;
 
-    Application& application = *Application::instance();
-    const uint32_t total = getTotalPrice();
-    if (!canPay(total))
-        application.showMessageBox(this, noManaTag, noManaText, "MESSAGEBOX_YES", "MESSAGEBOX_NO");
-    else
-    {
-        const std::string question = formatString(localizedText(buyText), quantity);
-        JMessageBox* box = application.showMessageBox(this, buyTag, question, "MESSAGEBOX_YES", "MESSAGEBOX_NO");
-        if (box)
-            box->setPrice(unsignedToString(total));
-    }
+    sale.offer({.price = getTotalPrice(),
+                .question = formatString(localizedText(buyText), quantity),
+                .noManaText = noManaText,
+                .onPaid = [this] { addUndos(); },
+                .onClosed = [this] { switchStatusBarPane(this, "main"); }});
     switchStatusBarPane(this, "mana");
 }
 
-void PuzzleUndoWidget::dialogClosed(Dialog* dialog, DialogTag tag)
+void PuzzleUndoWidget::addUndos()
 {
-    switchStatusBarPane(this, "main");
-    const auto* box = dynamic_cast<JMessageBox*>(dialog);
-    if (!box || box->getResult() != JMessageBox::LeftButton)
-        return;
-    if (tag == buyTag)
-        purchase();
-    else if (tag == noManaTag)
-        dispatchCommand(Command("show_bank", {"crossfade"}, ""));
-}
-
-void PuzzleUndoWidget::purchase()
-{
-    Commodity* undo = findCommodity("undo1");
-    if (!undo || !pay(getTotalPrice()))    // the mana may have been spent while the box was open
-        return;
-    undo->add(std::max(quantity, 0), false);
+    if (Commodity* undo = findCommodity("undo1"))
+        undo->add(std::max(quantity, 0), false);
     refresh();
 }

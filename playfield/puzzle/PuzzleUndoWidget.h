@@ -1,7 +1,7 @@
 #pragma once
 
+#include "goods/ManaSale.h"
 #include "ui/CommandHandler.h"
-#include "ui/Dialog.h"
 
 #include <string>
 
@@ -12,14 +12,13 @@ class PuzzleGame;
 // "undo_d" while there is none; either may hold a text "count". Their commands "undo" and "noting_undo" go to the
 // handler "undo". Where undoing costs something, more of it can be bought: <PuzzleUndoWidget price="price_shop_undo"
 // qty="5" msg_buy="PUZ_UNDO_BUY" msg_no_mana="SHOP_NO_MANA"/>
-class PuzzleUndoWidget : public Widget, public CommandHandler, public DialogDelegate
+class PuzzleUndoWidget : public Widget, public CommandHandler
 {
 public:
     void loadFromXml(const std::string& basePath, const TiXmlElement* element) override;
     void willAppear() override;
     void didDisappear() override;
     bool handleCommand(const std::string& name, const std::vector<std::string>& params) override;
-    void dialogClosed(Dialog* dialog, DialogTag tag) override;
 
 private:
     void refresh();
@@ -28,10 +27,11 @@ private:
     void doUndo();
     void chargeUndo();
     void offerPurchase();
-    void purchase();
+    void addUndos();
     uint32_t getTotalPrice() const;
 
     int price = 1;    // of one, in mana
     int quantity = 10;
     std::string buyText, noManaText;
+    ManaSale sale;
 };

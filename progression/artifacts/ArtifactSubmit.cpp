@@ -7,7 +7,6 @@
 #include "core/ReadNumber.h"
 #include "goods/CommodityMana.h"
 #include "progression/artifacts/ArtifactMng.h"
-#include "ui/JMessageBox.h"
 #include "ui/widgets/Label.h"
 
 #include <algorithm>
@@ -19,12 +18,6 @@ constexpr int64_t day = 86400;
 
 const char* const timeKey = "submitLastTime";
 const char* const attemptsKey = "submitAttempts";
-
-enum : DialogTag
-{
-    BuyTag = 1,
-    NoManaTag = 2
-};
 
 int64_t getNow()
 {
@@ -134,32 +127,9 @@ bool ArtifactSubmit::handleCommand(const std::string& name, const std::vector<st
 void ArtifactSubmit::showBuyBox()
 {
     switchStatusBarPane(this, "mana");
-    Application& application = *Application::instance();
-    if (!canPay(price))
-    {
-        application.showMessageBox(this, NoManaTag, "ART_MSG_NO_MANA", "MESSAGEBOX_YES", "MESSAGEBOX_NO");
-        return;
-    }
-    JMessageBox* box =
-        application.showMessageBox(this, BuyTag, "ART_BUY_ATTEMPTS_MSG", "MESSAGEBOX_YES", "MESSAGEBOX_NO");
-    if (box)
-        box->setPrice(std::to_string(price));
-}
-
-void ArtifactSubmit::dialogClosed(Dialog* dialog, DialogTag tag)
-{
-    switchStatusBarPane(this, "back");
-    const auto* box = dynamic_cast<JMessageBox*>(dialog);
-    if (!box || box->getResult() != JMessageBox::LeftButton)
-        return;
-    if (tag == BuyTag)
-        buyAttempts();
-    else
-        dispatchCommand(Command("show_bank", {"crossfade"}, ""));
-}
-
-void ArtifactSubmit::buyAttempts()
-{
-    if (pay(price))
-        restoreAttempts();
+    sale.offer({.price = static_cast<uint32_t>(price),
+                .question = "ART_BUY_ATTEMPTS_MSG",
+                .noManaText = "ART_MSG_NO_MANA",
+                .onPaid = [this] { restoreAttempts(); },
+                .onClosed = [this] { switchStatusBarPane(this, "back"); }});
 }

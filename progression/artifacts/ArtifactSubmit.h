@@ -1,14 +1,14 @@
 #pragma once
 
+#include "goods/ManaSale.h"
 #include "ui/CommandHandler.h"
-#include "ui/Dialog.h"
 
 #include <cstdint>
 
 // "ArtifactSubmit": how many wrong guesses at an artifact the player has left for the day. Where the game isn't free to
 // play nobody counts them. Children: "attempts" with the label "value", or "timer" with another one while none is left.
 // Hears "buy" as the command handler "submit". Tells with "event_artifact_attempt_change" that all are back.
-class ArtifactSubmit : public Widget, public DialogDelegate, public CommandHandler
+class ArtifactSubmit : public Widget, public CommandHandler
 {
 public:
     explicit ArtifactSubmit(const std::string& name = "");
@@ -20,7 +20,6 @@ public:
     void didDisappear() override;
     void update(double elapsedMs) override;
     bool handleCommand(const std::string& name, const std::vector<std::string>& params) override;
-    void dialogClosed(Dialog* dialog, DialogTag tag) override;
 
 private:
     void loadState();
@@ -28,10 +27,10 @@ private:
     void restoreAttempts();
     void refresh();
     void showBuyBox();
-    void buyAttempts();
 
     int64_t lastResetTime = 0;
     int attempts = 0;
     int price;
     bool limited;
+    ManaSale sale;
 };

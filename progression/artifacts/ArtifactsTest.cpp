@@ -1,3 +1,4 @@
+#include "core/Services.h"
 #include "core/Xml.h"
 #include "game/GameFixture.h"
 #include "game/state/GameFlow.h"
@@ -57,7 +58,7 @@ struct Artifacts : testing::Test, GameFixture, EventListener
         badge = *event.data.as<int>();
         return false;
     }
-    OpenedElementsManager* getOpenedElements() const override { return &flow->openedElements; }
+    OpenedElementsManager* getOpenedElements() override { return &flow->openedElements; }
 
     std::optional<ArtifactMng> artifacts;
     int badge = 0;
@@ -187,15 +188,15 @@ struct RiddleScreen : testing::Test, FakeScreens, EventListener
         ++restored;
         return false;
     }
-    CommodityManager* getCommodities() const override { return &goods; }
-    ArtifactMng* getArtifacts() const override { return &*artifacts; }
+    CommodityManager* getCommodities() override { return &goods; }
+    ArtifactMng* getArtifacts() override { return &*artifacts; }
 
     struct : FakeDevice
     {
         int getGameType() const override { return 16; }
     } freeDevice;
-    mutable CommodityManager goods;
-    mutable std::optional<ArtifactMng> artifacts;
+    CommodityManager goods;
+    std::optional<ArtifactMng> artifacts;
     ArtifactSubmit* attempts = nullptr;
     DialogDelegate* delegate = nullptr;
     DialogTag tag = 0;
@@ -236,6 +237,7 @@ TEST_F(RiddleScreen, freshAttemptsCostMana)
     EXPECT_EQ(mana.getAmount(), 99u);
 
     failTimes(100);
+    setServices("payment_address https://bank");
     buy(JMessageBox::LeftButton);
     EXPECT_FALSE(attempts->mayTry());
     EXPECT_EQ(mana.getAmount(), 99u);

@@ -8,7 +8,6 @@
 #include "goods/CommodityHint.h"
 #include "goods/CommodityMana.h"
 #include "goods/CommodityManager.h"
-#include "ui/JMessageBox.h"
 #include "ui/widgets/Label.h"
 #include "ui/widgets/ProgressBarWidget.h"
 
@@ -107,28 +106,16 @@ void ArtHintItem::write(const std::string& child, bool isKey, const std::string&
 
 void ArtHintItem::showBuyBox()
 {
-    Application& application = *Application::instance();
-    if (!canPay(price))
+    const auto handOver = [this]
     {
-        application.showMessageBox(nullptr, 0, noManaMessage, "MESSAGEBOX_CANCEL");
-        return;
-    }
+        if (commodity)
+            commodity->add(quantity, false);
+    };
     if (hasUnlimitedMana())
-        return buyHint();
-    const std::string question = formatString(localizedText(buyMessage), quantity);
-    if (JMessageBox* box = application.showMessageBox(this, 0, question, "MESSAGEBOX_YES", "MESSAGEBOX_NO"))
-        box->setPrice(std::to_string(price));
-}
-
-void ArtHintItem::dialogClosed(Dialog* dialog, DialogTag)
-{
-    const auto* box = dynamic_cast<JMessageBox*>(dialog);
-    if (box && box->getResult() == JMessageBox::LeftButton)
-        buyHint();
-}
-
-void ArtHintItem::buyHint()
-{
-    if (commodity && pay(price))    // the mana may have been spent while the box was open
-        commodity->add(quantity, false);
+        return handOver();
+    sale.offer({.price = static_cast<uint32_t>(price),
+                .question = formatString(localizedText(buyMessage), quantity),
+                .noManaText = noManaMessage,
+                .leadsToBank = false,
+                .onPaid = handOver});
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/EventDispatcher.h"
-#include "ui/Dialog.h"
+#include "goods/ManaSale.h"
 #include "ui/widgets/JButton.h"
 
 #include <string>
@@ -17,7 +17,7 @@ class Commodity;
 //
 // Where more can be bought for mana, it is told at what price, how many at once and how to ask; "price" shows it:
 // <ArtHintItem commodity="ha_show_ele" price="price_show_ele" qty="3" msg_buy="BUY" msg_no_mana="SHOP_NO_MANA">
-class ArtHintItem : public Widget, public JButtonDelegate, public EventListener, public DialogDelegate
+class ArtHintItem : public Widget, public JButtonDelegate, public EventListener
 {
 public:
     using Widget::Widget;
@@ -28,14 +28,12 @@ public:
     void update(double elapsedMs) override;
     void buttonClicked(JButton* button) override;
     bool onEvent(const Event& event) override;
-    void dialogClosed(Dialog* dialog, DialogTag tag) override;
     void showBuyBox();
 
 private:
     void refresh();
     void showRecharge(int64_t remaining, int64_t interval);
     void write(const std::string& child, bool isKey, const std::string& text);
-    void buyHint();
 
     std::string commodityName;
     std::string description;
@@ -44,4 +42,5 @@ private:
     int price = 50;
     int quantity = 10;
     std::string buyMessage, noManaMessage;
+    ManaSale sale;
 };

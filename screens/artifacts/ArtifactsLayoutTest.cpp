@@ -65,17 +65,7 @@ protected:
         return "";
     }
     uint32_t countOf(const std::string& good) { return commodities.getCommodity(good)->getAmount(); }
-    JMessageBox* showMessageBox(DialogDelegate* delegate, DialogTag tag, const std::string& message,
-                                const std::string& first, const std::string& second = "") override
-    {
-        PlayfieldScreen::showMessageBox(delegate, tag, message, first, second);
-        return &box;
-    }
 
-    struct Box : JMessageBox
-    {
-        void answer(int value) { result = value; }
-    } box;
     Artifact* hotSpring;
     ArtifactsLayout* screen;
     std::string aspect = "16x9";
@@ -174,12 +164,14 @@ TEST_F(Artifacts, moreHintsCostManaThatIsStillThereWhenThePlayerAgrees)
     EXPECT_EQ(messages.back(), "Three more of these hints?");
     EXPECT_EQ(box.getPrice(), std::to_string(price));
     box.answer(JMessageBox::LeftButton);
-    for (const char* when : {"in time", "after the mana has gone"})
-    {
-        row.dialogClosed(&box, 0);
-        EXPECT_EQ(countOf("ha_show_ele"), hints + 3) << when;
-        EXPECT_EQ(mana.getAmount(), 0u) << when;
-    }
+    EXPECT_EQ(countOf("ha_show_ele"), hints + 3);
+    EXPECT_EQ(mana.getAmount(), 0u);
+
+    mana.add(price, false);
+    row.showBuyBox();
+    mana.spend(price);
+    box.answer(JMessageBox::LeftButton);
+    EXPECT_EQ(countOf("ha_show_ele"), hints + 3) << "the mana has gone meanwhile";
 }
 
 TEST_F(Artifacts, onAnUprightScreenTheListComesForTheTappedSlot)

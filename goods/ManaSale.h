@@ -1,0 +1,30 @@
+#pragma once
+
+#include "ui/Dialog.h"
+
+#include <cstdint>
+#include <functional>
+#include <string>
+
+// Something that the player can have for mana.
+struct ManaOffer
+{
+    uint32_t price = 0;
+    std::string question;                      // asked beside the price
+    std::string noManaText = "ENOUGH_MANA";    // asks whether to go to the bank
+    bool leadsToBank = true;
+    std::function<void()> onPaid;           // the mana has been spent, once: hand over the goods
+    std::function<void()> onClosed = {};    // the box has gone, whatever was chosen; comes before onPaid
+};
+
+// Asks, checks, charges and hands over; who is short of mana is told so and led to the bank, where there is one.
+class ManaSale : public DialogDelegate
+{
+public:
+    void offer(ManaOffer offer);
+    void tellNoMana(const std::string& text = "ENOUGH_MANA", bool leadsToBank = true);
+    void dialogClosed(Dialog* dialog, DialogTag tag) override;
+
+private:
+    ManaOffer current;    // that the player is thinking about
+};
