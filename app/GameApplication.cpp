@@ -78,10 +78,17 @@ void GameApplication::update(double elapsedMs)
         managers->dialogs.update(elapsedMs);
     managers->scheduler.update(elapsedMs);
     managers->commodities->update();
+    for (const FrameStep& step : frameSteps)
+        step(elapsedMs);
     saveSettings(elapsedMs);
     managers->music.update(elapsedMs);    // last, so that it follows the screen chosen in this frame
     if (isLogged(OF_VERBOSE))
         report.update(elapsedMs, getCurrentLayoutName(), getInputTarget());
+}
+
+void GameApplication::addFrameStep(FrameStep step)
+{
+    frameSteps.push_back(std::move(step));
 }
 
 void GameApplication::saveSettings(double elapsedMs)
@@ -131,6 +138,7 @@ void GameApplication::stop()
 {
     if (managers->gameObject)
         managers->gameObject->stop();
+    frameSteps.clear();
     managers->endKept();    // some save now
     managers->config.save();
     SaveQueue::instance().finish();
@@ -142,7 +150,7 @@ void GameApplication::quit()
         window->close();
 }
 
-Layout* GameApplication::getCurrentLayout() const
+Layout* GameApplication::getCurrentLayout()
 {
     return managers->layouts.findLayout(getCurrentLayoutName());
 }

@@ -61,6 +61,8 @@ public:
     const std::unique_ptr<Managers> managers;
     using CommandAction = std::function<void(const CommandParameters& parameters)>;
     void addCommand(const std::string& name, CommandAction action);    // for handleCommand
+    using FrameStep = std::function<void(double elapsedMs)>;
+    void addFrameStep(FrameStep step);    // runs in each frame once the game has started, after the screens
 
     std::string getDataPath(const std::string& path) const override;
     std::string getAspectPath(const std::string& path) const override;
@@ -72,7 +74,7 @@ public:
     int64_t currentTime() const override { return updateTime; }
     int64_t drawTime() const override { return frameTime; }
     std::string getCurrentLayoutName() const override { return managers->navigation.getCurrentName(); }
-    Layout* getCurrentLayout() const override;
+    Layout* getCurrentLayout() override;
     ofPoint getPointerPosition() const override { return pointer; }
     bool isStartUpComplete() const override { return startUpComplete; }
     int getLaunchReason() const override { return 0; }
@@ -92,7 +94,7 @@ public:
     void queueFirstShowPlanet(const std::string& package) override;
     void queueLanguageChange(bool showWaitScreen) override;
     void setWaitScreen(std::unique_ptr<WaitScreen> screen) override;
-    WaitScreen* getWaitScreen() const override { return waitScreen.get(); }
+    WaitScreen* getWaitScreen() override { return waitScreen.get(); }
 
     void addSetupStep(std::function<void()> step) override;
     void reload() override;
@@ -103,31 +105,41 @@ public:
     DialogDelegate* asDialogDelegate() override { return this; }
     DialogLayoutDelegate* asDialogLayoutDelegate() override { return this; }
 
-    Config* getConfig() const override { return &managers->config; }
-    SchedulerTime* getScheduler() const override { return &managers->scheduler; }
-    SimpleMessageQueue* getMessageQueue() const override { return &managers->messages; }
-    Localization* getLocalization() const override { return managers->localization; }
-    TextTable* getTextTable() const override { return &managers->texts; }
-    ProfileList* getProfiles() const override { return managers->profiles; }
-    FontManager* getFontManager() const override { return &managers->fonts; }
-    ImageManager* getImageManager() const override { return &managers->images; }
-    ImageLoaderThread* getImageLoader() const override { return &managers->imageLoader; }
-    ElementImagesManager2* getElementImages() const override { return managers->elementImages; }
-    GroupImagesManager* getGroupImages() const override { return managers->groupImages; }
-    SoundManager* getSoundManager() const override { return &managers->sounds; }
-    MusicManager* getMusicManager() const override { return &managers->music; }
-    Widget* getRootWidget() const override { return &managers->root; }
-    LayoutManager* getLayoutManager() const override { return &managers->layouts; }
-    ChangeWidgetController* getNavigation() const override { return &managers->navigation; }
-    DialogManager* getDialogManager() const override { return &managers->dialogs; }
-    MessageBoxPool* getMessageBoxPool() const override { return &managers->messageBoxes; }
-    GameFlow* getGameFlow() const override { return managers->gameFlow; }
-    IQuorvGame* getGameObject() const override { return managers->gameObject; }
-    OpenedElementsManager* getOpenedElements() const override { return managers->openedElements; }
-    CommodityManager* getCommodities() const override { return managers->commodities; }
-    NotificationMng* getNotifications() const override { return managers->notifications; }
-    ArtifactMng* getArtifacts() const override { return managers->artifacts; }
-    AchievementsMng* getAchievements() const override { return managers->achievements; }
+    Config* getConfig() override { return &managers->config; }
+    SchedulerTime* getScheduler() override { return &managers->scheduler; }
+    SimpleMessageQueue* getMessageQueue() override { return &managers->messages; }
+    Localization* getLocalization() override { return managers->localization; }
+    TextTable* getTextTable() override { return &managers->texts; }
+    ProfileList* getProfiles() override { return managers->profiles; }
+    FontManager* getFontManager() override { return &managers->fonts; }
+    ImageManager* getImageManager() override { return &managers->images; }
+    ImageLoaderThread* getImageLoader() override { return &managers->imageLoader; }
+    ElementImagesManager2* getElementImages() override { return managers->elementImages; }
+    GroupImagesManager* getGroupImages() override { return managers->groupImages; }
+    SoundManager* getSoundManager() override { return &managers->sounds; }
+    MusicManager* getMusicManager() override { return &managers->music; }
+    Widget* getRootWidget() override { return &managers->root; }
+    LayoutManager* getLayoutManager() override { return &managers->layouts; }
+    ChangeWidgetController* getNavigation() override { return &managers->navigation; }
+    DialogManager* getDialogManager() override { return &managers->dialogs; }
+    MessageBoxPool* getMessageBoxPool() override { return &managers->messageBoxes; }
+    GameFlow* getGameFlow() override { return managers->gameFlow; }
+    IQuorvGame* getGameObject() override { return managers->gameObject; }
+    OpenedElementsManager* getOpenedElements() override { return managers->openedElements; }
+    CommodityManager* getCommodities() override { return managers->commodities; }
+    NotificationMng* getNotifications() override { return managers->notifications; }
+    ArtifactMng* getArtifacts() override { return managers->artifacts; }
+    AchievementsMng* getAchievements() override { return managers->achievements; }
+    InAppManager* getInApps() override { return managers->inApps; }
+    AutoAction* getAutoAction() override { return managers->autoAction; }
+    VideoAdManager* getVideoAds() override { return managers->videoAds; }
+    Networking* getNetworking() override { return managers->networking; }
+    StatisticsManager* getStatistics() override { return managers->statistics; }
+    CloudManager* getCloud() override { return managers->cloud; }
+    FeaturedManager* getFeatured() override { return managers->featured; }
+    UniverseManager* getUniverse() override { return managers->universe; }
+    LocalNotificationManager* getReminders() override { return managers->reminders; }
+    RemoteNotificationManager* getRemoteNotifications() override { return managers->remoteNotifications; }
 
 private:
     void layoutWillChange(ChangeWidgetController* controller, const std::string& name) override;
@@ -152,7 +164,7 @@ private:
     void openGameScreen(const std::string& transition);
     void loadLanguage();    // app/Languages.cpp
     void loadQuotes();
-    Widget* getInputTarget() const;    // null while nothing takes input
+    Widget* getInputTarget();    // null while nothing takes input
     template <class Offer> void offerInput(Offer offer);
     void saveSettings(double elapsedMs);
 
@@ -171,6 +183,7 @@ private:
     SetupQueue setupQueue;
     int setupStepsAdded = 0, setupStepsDone = 0;
     std::map<std::string, CommandAction> commands;
+    std::vector<FrameStep> frameSteps;
     std::map<uint32_t, std::function<void()>> codeActions;
     std::unique_ptr<WaitScreen> waitScreen;
 };

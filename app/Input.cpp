@@ -3,7 +3,7 @@
 #include "ui/Layout.h"
 
 // The screen listens while neither a dialog nor a change of screens keeps it from it.
-Widget* GameApplication::getInputTarget() const
+Widget* GameApplication::getInputTarget()
 {
     if (!startUpComplete)
         return nullptr;

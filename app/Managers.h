@@ -21,7 +21,7 @@
 #include <vector>
 
 // What runs the game. The first half is there from the start; the rest is made and published, one after another, by the
-// steps in app/Setup.cpp, and null until then.
+// steps in app/Setup.cpp and app/setup/, and null until then.
 struct Managers
 {
     Config config;
@@ -61,6 +61,16 @@ struct Managers
     NotificationMng* notifications = nullptr;
     ArtifactMng* artifacts = nullptr;
     AchievementsMng* achievements = nullptr;
+    InAppManager* inApps = nullptr;
+    AutoAction* autoAction = nullptr;
+    VideoAdManager* videoAds = nullptr;
+    Networking* networking = nullptr;
+    StatisticsManager* statistics = nullptr;
+    CloudManager* cloud = nullptr;
+    FeaturedManager* featured = nullptr;
+    UniverseManager* universe = nullptr;
+    LocalNotificationManager* reminders = nullptr;
+    RemoteNotificationManager* remoteNotifications = nullptr;
     GroupImagesManager* groupImages = nullptr;
     ElementImagesManager2* elementImages = nullptr;
     IQuorvGame* gameObject = nullptr;

@@ -2,6 +2,10 @@
 
 #include "game/RegisterGame.h"
 #include "goods/RegisterGoods.h"
+#include "hog/RegisterHog.h"
+#include "minigames/RegisterMinigames.h"
+#include "online/RegisterOnline.h"
+#include "planet/RegisterPlanet.h"
 #include "playfield/RegisterPlayfield.h"
 #include "product/RegisterProduct.h"
 #include "progression/RegisterProgression.h"
@@ -14,9 +18,13 @@ void registerTypes()
     registerUiTypes();
     registerGoods();
     registerGameTypes();
+    registerOnlineTypes();
     registerProgressionTypes();
     registerShopTypes();
     registerPlayfieldTypes();
     registerScreenTypes();
+    registerMinigameTypes();
+    registerHogTypes();
+    registerPlanetTypes();
     registerQuorvaneGameTypes();
 }

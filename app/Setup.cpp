@@ -1,7 +1,9 @@
 // The start of the game: what runs it is made here, in the order in which one needs the other.
 #include "app/GameApplication.h"
+#include "app/setup/Areas.h"
 #include "core/Clock.h"
 #include "core/Device.h"
+#include "core/Services.h"
 #include "core/Strings.h"
 #include "framework/ScreenMetrics.h"
 #include "game/ElementImagesManager2.h"
@@ -29,6 +31,7 @@ static bool isListed(const std::string& device, const std::string& path)
 void GameApplication::setupStage1(WindowSize window)
 {
     updateTime = systemSeconds();
+    loadServices(getDataPath("data/services.txt"));
     loadPlayer();
 
     shape = loadScreenShape(getDataPath("fallback.xml"), window);
@@ -70,6 +73,11 @@ void GameApplication::setupStage2()
     addSetupStep([this] { loadElementPictures(); });
     addSetupStep([this] { startProduct(); });
     addSetupStep([this] { addPlayCommands(); });
+    setUpShop(*this);
+    setUpOnline(*this);
+    setUpMinigames(*this);
+    setUpHog(*this);
+    setUpPlanet(*this);
     addSetupStep(
         [this]
         {

@@ -72,7 +72,7 @@ public:
     virtual int64_t currentTime() const = 0;    // seconds since 1970, the same all through an update
     virtual int64_t drawTime() const = 0;       // and all through a drawing
     virtual std::string getCurrentLayoutName() const = 0;
-    virtual Layout* getCurrentLayout() const = 0;
+    virtual Layout* getCurrentLayout() = 0;
     virtual ofPoint getPointerPosition() const = 0;    // design units
     virtual bool isStartUpComplete() const = 0;
     virtual int getLaunchReason() const = 0;    // 1 push notification, 2 reminder, else 0
@@ -96,7 +96,7 @@ public:
     virtual void queueFirstShowPlanet(const std::string& package) = 0;
     virtual void queueLanguageChange(bool showWaitScreen) = 0;
     virtual void setWaitScreen(std::unique_ptr<WaitScreen> screen) = 0;
-    virtual WaitScreen* getWaitScreen() const = 0;
+    virtual WaitScreen* getWaitScreen() = 0;
 
     // Set-up, reload
     virtual void addSetupStep(std::function<void()> step) = 0;
@@ -113,41 +113,41 @@ public:
     virtual DialogLayoutDelegate* asDialogLayoutDelegate() { return nullptr; }
 
     // What it owns or publishes; null until made
-    virtual Config* getConfig() const { return nullptr; }
-    virtual SchedulerTime* getScheduler() const { return nullptr; }
-    virtual SimpleMessageQueue* getMessageQueue() const { return nullptr; }
-    virtual Localization* getLocalization() const { return nullptr; }
-    virtual TextTable* getTextTable() const { return nullptr; }
-    virtual ProfileList* getProfiles() const { return nullptr; }
-    virtual FontManager* getFontManager() const { return nullptr; }
-    virtual ImageManager* getImageManager() const { return nullptr; }
-    virtual ImageLoaderThread* getImageLoader() const { return nullptr; }
-    virtual ElementImagesManager2* getElementImages() const { return nullptr; }
-    virtual GroupImagesManager* getGroupImages() const { return nullptr; }
-    virtual SoundManager* getSoundManager() const { return nullptr; }
-    virtual MusicManager* getMusicManager() const { return nullptr; }
-    virtual Widget* getRootWidget() const { return nullptr; }
-    virtual LayoutManager* getLayoutManager() const { return nullptr; }
-    virtual ChangeWidgetController* getNavigation() const { return nullptr; }
-    virtual DialogManager* getDialogManager() const { return nullptr; }
-    virtual MessageBoxPool* getMessageBoxPool() const { return nullptr; }
-    virtual GameFlow* getGameFlow() const { return nullptr; }
-    virtual IQuorvGame* getGameObject() const { return nullptr; }
-    virtual OpenedElementsManager* getOpenedElements() const { return nullptr; }
-    virtual CommodityManager* getCommodities() const { return nullptr; }
-    virtual InAppManager* getInApps() const { return nullptr; }
-    virtual AutoAction* getAutoAction() const { return nullptr; }
-    virtual VideoAdManager* getVideoAds() const { return nullptr; }
-    virtual NotificationMng* getNotifications() const { return nullptr; }
-    virtual ArtifactMng* getArtifacts() const { return nullptr; }
-    virtual AchievementsMng* getAchievements() const { return nullptr; }
-    virtual Networking* getNetworking() const { return nullptr; }
-    virtual StatisticsManager* getStatistics() const { return nullptr; }
-    virtual CloudManager* getCloud() const { return nullptr; }
-    virtual FeaturedManager* getFeatured() const { return nullptr; }
-    virtual UniverseManager* getUniverse() const { return nullptr; }
-    virtual LocalNotificationManager* getReminders() const { return nullptr; }
-    virtual RemoteNotificationManager* getRemoteNotifications() const { return nullptr; }
+    virtual Config* getConfig() { return nullptr; }
+    virtual SchedulerTime* getScheduler() { return nullptr; }
+    virtual SimpleMessageQueue* getMessageQueue() { return nullptr; }
+    virtual Localization* getLocalization() { return nullptr; }
+    virtual TextTable* getTextTable() { return nullptr; }
+    virtual ProfileList* getProfiles() { return nullptr; }
+    virtual FontManager* getFontManager() { return nullptr; }
+    virtual ImageManager* getImageManager() { return nullptr; }
+    virtual ImageLoaderThread* getImageLoader() { return nullptr; }
+    virtual ElementImagesManager2* getElementImages() { return nullptr; }
+    virtual GroupImagesManager* getGroupImages() { return nullptr; }
+    virtual SoundManager* getSoundManager() { return nullptr; }
+    virtual MusicManager* getMusicManager() { return nullptr; }
+    virtual Widget* getRootWidget() { return nullptr; }
+    virtual LayoutManager* getLayoutManager() { return nullptr; }
+    virtual ChangeWidgetController* getNavigation() { return nullptr; }
+    virtual DialogManager* getDialogManager() { return nullptr; }
+    virtual MessageBoxPool* getMessageBoxPool() { return nullptr; }
+    virtual GameFlow* getGameFlow() { return nullptr; }
+    virtual IQuorvGame* getGameObject() { return nullptr; }
+    virtual OpenedElementsManager* getOpenedElements() { return nullptr; }
+    virtual CommodityManager* getCommodities() { return nullptr; }
+    virtual InAppManager* getInApps() { return nullptr; }
+    virtual AutoAction* getAutoAction() { return nullptr; }
+    virtual VideoAdManager* getVideoAds() { return nullptr; }
+    virtual NotificationMng* getNotifications() { return nullptr; }
+    virtual ArtifactMng* getArtifacts() { return nullptr; }
+    virtual AchievementsMng* getAchievements() { return nullptr; }
+    virtual Networking* getNetworking() { return nullptr; }
+    virtual StatisticsManager* getStatistics() { return nullptr; }
+    virtual CloudManager* getCloud() { return nullptr; }
+    virtual FeaturedManager* getFeatured() { return nullptr; }
+    virtual UniverseManager* getUniverse() { return nullptr; }
+    virtual LocalNotificationManager* getReminders() { return nullptr; }
+    virtual RemoteNotificationManager* getRemoteNotifications() { return nullptr; }
 };
 
 // Of the one application.

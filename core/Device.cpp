@@ -1,5 +1,7 @@
 #include "core/Device.h"
 
+#include "core/Services.h"
+
 #include <concepts>
 
 namespace
@@ -94,6 +96,31 @@ Device::Device()
 }
 
 Device::~Device() = default;
+
+bool Device::hasFacebookSupport() const
+{
+    return hasFacebookService();
+}
+
+bool Device::hasTwitterSupport() const
+{
+    return hasTwitterService();
+}
+
+bool Device::hasSocialSupport() const
+{
+    return hasFacebookSupport() || hasTwitterSupport() || hasGooglePlusSupport() || hasNativeShareSupport();
+}
+
+bool Device::hasInApp() const
+{
+    return hasPaymentService();
+}
+
+bool Device::hasInAppSupport() const
+{
+    return hasPaymentService();
+}
 
 std::string Device::query(const std::string& name) const
 {

@@ -108,13 +108,13 @@ public:
     virtual bool isFullscreen() const { return false; }
     virtual void toggleFullscreen() {}    // sends "e_change_window_mode" with the new state
 
-    // Abilities
+    // Abilities. Where they need a service that isn't set up, the answer is no.
     virtual bool isNetworkAvailable() const { return true; }
-    virtual bool hasFacebookSupport() const { return true; }
-    virtual bool hasTwitterSupport() const { return true; }
+    virtual bool hasFacebookSupport() const;
+    virtual bool hasTwitterSupport() const;
     virtual bool hasGooglePlusSupport() const { return false; }
     virtual bool hasNativeShareSupport() const { return false; }
-    virtual bool hasSocialSupport() const { return true; }    // any of the four
+    virtual bool hasSocialSupport() const;    // any of the four
     virtual SocialNetworkService* hasSocialNetwork() const { return nullptr; }
     virtual bool hasVideoAds() const { return false; }
     virtual bool hasVideoAvail() const { return true; }
@@ -131,8 +131,8 @@ public:
     virtual void authorizeTwitter(LoginClient* client) {}
 
     // Purchases. Answers come later, on the main thread
-    virtual bool hasInApp() const { return true; }
-    virtual bool hasInAppSupport() const { return true; }
+    virtual bool hasInApp() const;
+    virtual bool hasInAppSupport() const;
     virtual bool hasBankScreen() const { return false; }
     virtual bool isProductListEmpty() { return true; }
     virtual void requestProducts(std::vector<StoreProduct>& products, std::function<void()> ready) {}    // their prices

@@ -54,7 +54,7 @@ public:
     int64_t currentTime() const override { return now; }
     int64_t drawTime() const override { return now; }
     std::string getCurrentLayoutName() const override { return currentLayout; }
-    Layout* getCurrentLayout() const override { return nullptr; }
+    Layout* getCurrentLayout() override { return nullptr; }
     ofPoint getPointerPosition() const override { return pointer; }
     bool isStartUpComplete() const override { return startUpComplete; }
     int getLaunchReason() const override { return 0; }
@@ -92,7 +92,7 @@ public:
     void queueFirstShowPlanet(const std::string&) override {}
     void queueLanguageChange(bool) override {}
     void setWaitScreen(std::unique_ptr<WaitScreen>) override {}
-    WaitScreen* getWaitScreen() const override { return nullptr; }
+    WaitScreen* getWaitScreen() override { return nullptr; }
 
     void addSetupStep(std::function<void()> step) override { step(); }
     void reload() override {}
@@ -103,6 +103,6 @@ public:
     }
     void runCodeAction(int, int) override {}
 
-    Config* getConfig() const override { return const_cast<Config*>(&config); }
-    SchedulerTime* getScheduler() const override { return const_cast<SchedulerTime*>(&scheduler); }
+    Config* getConfig() override { return &config; }
+    SchedulerTime* getScheduler() override { return &scheduler; }
 };

@@ -3,18 +3,24 @@
 #include "core/Device.h"
 #include "core/Paths.h"
 #include "core/SaveQueue.h"
+#include "core/Services.h"
 
 #include <map>
 #include <mutex>
 #include <set>
 #include <string>
+#include <utility>
 #include <vector>
 
 // A device for tests: its files lie in memory, and it remembers what it was asked to open.
 class FakeDevice : public Device
 {
 public:
-    FakeDevice() { setInstance(this); }
+    FakeDevice()
+    {
+        setInstance(this);
+        setServices("");
+    }
     ~FakeDevice() override
     {
         if (instance() != this)
@@ -28,6 +34,23 @@ public:
     bool writesFail = false;
     std::vector<std::string> openedUrls;
     std::string clipboard;
+
+    struct Purchase
+    {
+        std::string storeId;
+        PurchaseCallback result;    // the test answers for the store
+    };
+    struct Reminder
+    {
+        std::string message, confirm;
+        int delaySeconds = 0;
+    };
+    bool refusesPurchases = false;
+    std::vector<Purchase> purchases;
+    std::vector<std::pair<std::string, std::string>> finishedPurchases;    // product, receipt
+    std::vector<Reminder> reminders;                                       // since the last were cancelled
+    bool push = false;
+    std::vector<std::string> videos;
 
     bool readFile(const std::string& path, std::string& text) override
     {
@@ -90,6 +113,29 @@ public:
     void openURL(const std::string& url) override { openedUrls.push_back(url); }
     std::string getClipboardText() override { return clipboard; }
     void setClipboardText(const std::string& text) override { clipboard = text; }
+
+    bool buyProduct(const std::string& storeId, PurchaseCallback result) override
+    {
+        if (!refusesPurchases)
+            purchases.push_back({storeId, std::move(result)});
+        return !refusesPurchases;
+    }
+    void finishPurchase(const std::string& storeId, const std::string& receipt) override
+    {
+        finishedPurchases.emplace_back(storeId, receipt);
+    }
+    void scheduleLocalNotification(const std::string& message, const std::string& confirm, int delaySeconds) override
+    {
+        reminders.push_back({message, confirm, delaySeconds});
+    }
+    void cancelLocalNotifications() override { reminders.clear(); }
+    bool isRemoteNotificationsEnabled() const override { return push; }
+    void setRemoteNotificationsEnabled(bool on) override { push = on; }
+    bool playVideo(const std::string& path, VideoPlaybackDelegate*, bool) override
+    {
+        videos.push_back(path);
+        return true;
+    }
 
 private:
     std::mutex lock;

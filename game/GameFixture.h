@@ -41,11 +41,11 @@ public:
         return *flow;
     }
 
-    GameFlow* getGameFlow() const override { return flow ? &*flow : nullptr; }
-    SimpleMessageQueue* getMessageQueue() const override { return &messageQueue; }
+    GameFlow* getGameFlow() override { return flow ? &*flow : nullptr; }
+    SimpleMessageQueue* getMessageQueue() override { return &messageQueue; }
 
-    mutable std::optional<GameFlow> flow;
-    mutable SimpleMessageQueue messageQueue;
+    std::optional<GameFlow> flow;
+    SimpleMessageQueue messageQueue;
 };
 
 // Reads the game's own files, and keeps the saves in memory.

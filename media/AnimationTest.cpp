@@ -16,7 +16,7 @@ protected:
     struct Game : FakeApplication
     {
         ImageManager images;
-        ImageManager* getImageManager() const override { return const_cast<ImageManager*>(&images); }
+        ImageManager* getImageManager() override { return &images; }
         std::string getImagePath(const std::string& path, int) const override { return path; }
     };
 

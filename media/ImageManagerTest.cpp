@@ -47,7 +47,7 @@ protected:
     struct Game : FakeApplication
     {
         ImageManager images;
-        ImageManager* getImageManager() const override { return const_cast<ImageManager*>(&images); }
+        ImageManager* getImageManager() override { return &images; }
         std::string getImagePath(const std::string& path, int index) const override
         {
             return joinPath(images.getResolutions().at(index).name, path);

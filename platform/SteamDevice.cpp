@@ -115,7 +115,7 @@ std::string SteamDevice::inSaveFolder(const std::string& path) const
 // Names from files and servers end up in paths, and none of them may reach what isn't ours.
 bool SteamDevice::mayChange(const std::string& path) const
 {
-    const Application* const application = Application::instance();
+    Application* const application = Application::instance();
     const bool isOurs = !placeInside(saveRoot, path).empty() ||
                         (application && !placeInside(application->getSaveFolder(), path).empty());
     if (!isOurs)

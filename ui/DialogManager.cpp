@@ -83,7 +83,7 @@ void DialogManager::update(double)
 // What the player holds down would never hear of the release, which goes to the dialog.
 static void letGoOfScreen()
 {
-    const Application* application = Application::instance();
+    Application* application = Application::instance();
     if (Layout* screen = application->getCurrentLayout())
         screen->touchCancelled(application->getPointerPosition());
 }

@@ -99,16 +99,16 @@ public:
     }
 
     std::string getCurrentLayoutName() const override { return navigation.getCurrentName(); }
-    Layout* getCurrentLayout() const override { return layouts.findLayout(navigation.getCurrentName()); }
-    ImageManager* getImageManager() const override { return const_cast<ImageManager*>(&images); }
-    ImageLoaderThread* getImageLoader() const override { return const_cast<ImageLoaderThread*>(&loader); }
-    FontManager* getFontManager() const override { return const_cast<FontManager*>(&fonts); }
-    MessageBoxPool* getMessageBoxPool() const override { return const_cast<MessageBoxPool*>(&boxes); }
-    SimpleMessageQueue* getMessageQueue() const override { return const_cast<SimpleMessageQueue*>(&messageQueue); }
-    Widget* getRootWidget() const override { return const_cast<Widget*>(&rootWidget); }
-    LayoutManager* getLayoutManager() const override { return const_cast<LayoutManager*>(&layouts); }
-    ChangeWidgetController* getNavigation() const override { return const_cast<ChangeWidgetController*>(&navigation); }
-    DialogManager* getDialogManager() const override { return const_cast<DialogManager*>(&dialogs); }
+    Layout* getCurrentLayout() override { return layouts.findLayout(navigation.getCurrentName()); }
+    ImageManager* getImageManager() override { return &images; }
+    ImageLoaderThread* getImageLoader() override { return &loader; }
+    FontManager* getFontManager() override { return &fonts; }
+    MessageBoxPool* getMessageBoxPool() override { return &boxes; }
+    SimpleMessageQueue* getMessageQueue() override { return &messageQueue; }
+    Widget* getRootWidget() override { return &rootWidget; }
+    LayoutManager* getLayoutManager() override { return &layouts; }
+    ChangeWidgetController* getNavigation() override { return &navigation; }
+    DialogManager* getDialogManager() override { return &dialogs; }
     DialogLayoutDelegate* asDialogLayoutDelegate() override { return this; }
     void changeLayout(const std::string& layout, const std::string& transition = "") override
     {

@@ -23,7 +23,10 @@ void LayoutManager::loadLayouts(const std::string& path)
     if (!root)
         return;
 
-    landscape = getXmlAttribute(root, "aspect", "landscape") == "landscape";
+    if (root->Attribute("aspect"))
+        landscape = getXmlAttribute(root, "aspect") == "landscape";
+    for (auto* list = root->FirstChildElement("List"); list; list = list->NextSiblingElement("List"))
+        loadLayouts(resolveDataPath(path, getXmlAttribute(list, "xml")));
     for (auto* entry = root->FirstChildElement("Layout"); entry; entry = entry->NextSiblingElement("Layout"))
         addLayout(getXmlAttribute(entry, "class", "Layout"), getXmlAttribute(entry, "name"),
                   resolveDataPath(path, getXmlAttribute(entry, "xml")));

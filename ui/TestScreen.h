@@ -94,7 +94,7 @@ protected:
     {
         return getAspectPath("resolution/" + images.getResolutions().at(index).name + "/" + path);
     }
-    Localization* getLocalization() const override { return &texts; }
+    Localization* getLocalization() override { return &texts; }
 
     // Files that the test has made, then those of the game.
     struct GameFiles : FakeDevice
@@ -129,7 +129,7 @@ protected:
     };
 
     GameFiles files{device};
-    mutable Localization texts{getDataPath("localization"), "EN"};
+    Localization texts{getDataPath("localization"), "EN"};
     std::vector<uint32_t> pixels;
     std::unique_ptr<Widget> root;
 };

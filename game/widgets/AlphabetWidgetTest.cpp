@@ -41,7 +41,7 @@ protected:
         elementImages.reset();
         setLocalizedTextSource(nullptr);
     }
-    ElementImagesManager2* getElementImages() const override { return elementImages ? &*elementImages : nullptr; }
+    ElementImagesManager2* getElementImages() override { return elementImages ? &*elementImages : nullptr; }
 
     void fill(const std::vector<std::string>& names)
     {
@@ -94,7 +94,7 @@ protected:
         return true;
     }
 
-    mutable std::optional<ElementImagesManager2> elementImages;
+    std::optional<ElementImagesManager2> elementImages;
     std::map<std::string, Game::ElementInfo> elements;
     AlphabetWidget* list = nullptr;
     ofPoint lastDrag, lastRelease;

@@ -27,7 +27,7 @@ protected:
         root.reset();
         elementImages.reset();
     }
-    ElementImagesManager2* getElementImages() const override { return elementImages ? &*elementImages : nullptr; }
+    ElementImagesManager2* getElementImages() override { return elementImages ? &*elementImages : nullptr; }
 
     void onElementPressed(BaseElementImage*, const ofPoint& point) override { note("press", point); }
     void onElementDragged(BaseElementImage*, const ofPoint& point) override { note("drag", point); }
@@ -48,7 +48,7 @@ protected:
         return false;
     }
 
-    mutable std::optional<ElementImagesManager2> elementImages;
+    std::optional<ElementImagesManager2> elementImages;
     std::vector<std::string> heard;
     bool leavesOnRelease = false;
 };

@@ -19,7 +19,7 @@ protected:
             const size_t place = path.find("{loc}");
             return place == std::string::npos ? path : std::string(path).replace(place, 5, language);
         }
-        SoundManager* getSoundManager() const override { return const_cast<SoundManager*>(&sounds); }
+        SoundManager* getSoundManager() override { return &sounds; }
         SoundManager sounds;
     };
 

@@ -7,7 +7,7 @@
 
 void applySoundOptions()
 {
-    const Application& application = *Application::instance();
+    Application& application = *Application::instance();
     const Config& config = *application.getConfig();
     if (SoundManager* sounds = application.getSoundManager())
     {

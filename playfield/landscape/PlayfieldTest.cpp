@@ -27,7 +27,7 @@ protected:
         find<JButton>("pause")->delegate = this;
         rest();
     }
-    Layout* getCurrentLayout() const override { return dynamic_cast<Layout*>(root.get()); }
+    Layout* getCurrentLayout() override { return dynamic_cast<Layout*>(root.get()); }
 
     void rest() { update(50, 12); }    // until all movements have ended
     static ofPoint centreOf(const Widget& widget)

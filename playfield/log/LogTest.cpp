@@ -9,7 +9,7 @@
 class Log : public PlayfieldScreen
 {
 protected:
-    NotificationMng* getNotifications() const override { return &notifications; }
+    NotificationMng* getNotifications() override { return &notifications; }
     uint32_t getMana() const { return commodities.getCommodity("mana")->getAmount(); }
     void findElements(int count)
     {
@@ -17,7 +17,7 @@ protected:
             sendEvent("event_element_opened");
     }
 
-    mutable NotificationMng notifications;
+    NotificationMng notifications;
 };
 
 TEST_F(Log, reactionsAndNewsStandInOneTimeLineThatOpensAtItsEnd)

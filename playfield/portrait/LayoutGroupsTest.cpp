@@ -54,7 +54,7 @@ protected:
     }
     ~UprightPlayfield() override { root.reset(); }
     std::string getAspectPath(const std::string& path) const override { return getDataPath("aspect/3x4/" + path); }
-    Layout* getCurrentLayout() const override { return dynamic_cast<Layout*>(root.get()); }
+    Layout* getCurrentLayout() override { return dynamic_cast<Layout*>(root.get()); }
 
     void rest() { update(50, 10); }
     void openGroup(const std::string& group, bool left)

@@ -20,7 +20,7 @@ protected:
     }
     ~AchievementsScreen() override { setLocalizedTextSource(nullptr); }
 
-    AchievementsMng* getAchievements() const override { return &achievements; }
+    AchievementsMng* getAchievements() override { return &achievements; }
     JMessageBox* fillMessageBox(JMessageBox* box, DialogDelegate* delegate, DialogTag tag, const std::string& message,
                                 const std::string& first, const std::string& second) override
     {
@@ -34,7 +34,7 @@ protected:
     std::string getProgress() { return getCurrentLayout()->findChildOf<Label>("achi_percent")->getText(); }
 
     const std::string done = "605732", open = "605842";
-    mutable AchievementsMng achievements;
+    AchievementsMng achievements;
 };
 
 TEST_F(AchievementsScreen, showsMedalsAndLocksUntilAllAreGivenBack)

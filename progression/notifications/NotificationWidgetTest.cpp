@@ -21,12 +21,12 @@ protected:
     {
         return FakeApplication::handleCommand(name, parameters);
     }
-    NotificationMng* getNotifications() const override { return &log; }
+    NotificationMng* getNotifications() override { return &log; }
 
     std::string getShown() { return find<Widget>("note")->isVisible() ? find<Label>("msg")->getText() : ""; }
     void wait(double seconds) { update(100, static_cast<int>(seconds * 10)); }
 
-    mutable NotificationMng log;
+    NotificationMng log;
 };
 
 TEST_F(Notifications, comeDownOneAfterTheOther)

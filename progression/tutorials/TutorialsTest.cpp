@@ -28,8 +28,8 @@ struct Tutorials : testing::Test, FakeScreens
             write(std::string("tutorial/tutorial_arrow_") + direction + ".xml", "<TutorialArrow/>");
         frame();
     }
-    GameFlow* getGameFlow() const override { return &flow; }
-    CommodityManager* getCommodities() const override { return &goods; }
+    GameFlow* getGameFlow() override { return &flow; }
+    CommodityManager* getCommodities() override { return &goods; }
 
     void make(const std::string& className)
     {
@@ -48,8 +48,8 @@ struct Tutorials : testing::Test, FakeScreens
     bool isArrowShown(const std::string& id) const { return screen->findChild(id, true) != nullptr; }
 
     Layout* screen;
-    mutable GameFlow flow;
-    mutable CommodityManager goods;
+    GameFlow flow;
+    CommodityManager goods;
     std::unique_ptr<TutorialCondition> tutorial;
 };
 

@@ -23,16 +23,16 @@ protected:
     }
     ~MainMenu() override { navigation.reset(); }
 
-    MusicManager* getMusicManager() const override { return &music; }
-    ProfileList* getProfiles() const override { return &profiles; }
+    MusicManager* getMusicManager() override { return &music; }
+    ProfileList* getProfiles() override { return &profiles; }
     bool onEvent(const Event& event) override
     {
         heard = event.name;
         return false;
     }
 
-    mutable MusicManager music;
-    mutable ProfileList profiles;
+    MusicManager music;
+    ProfileList profiles;
     std::string heard;
 };
 

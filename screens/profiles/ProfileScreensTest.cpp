@@ -66,7 +66,7 @@ struct ProfileScreensTest : TestScreen
     std::string active() { return players.getActive()->getName(); }
 
     void queueLanguageChange(bool) override { texts.setLanguage(config.getString("options_language")); }
-    ProfileList* getProfiles() const override { return &players; }
+    ProfileList* getProfiles() override { return &players; }
 
     struct Disk : GameFiles
     {
@@ -78,7 +78,7 @@ struct ProfileScreensTest : TestScreen
         void deleteFile(const std::string& path) override { made.deleteFile(path); }
     };
     Disk disk{device};
-    mutable ProfileList players;
+    ProfileList players;
 };
 
 TEST_F(ProfileScreensTest, theFirstPlayerSaysTheirNameAndPlaysAtOnce)

@@ -35,8 +35,8 @@ protected:
     bool isOn() { return config.getBool("options_kids_safe"); }
     bool hidesCider() { return flow->getGame("main_game_1")->getAvailableElements().count("Cider") == 0; }
 
-    SoundManager* getSoundManager() const override { return &sounds; }
-    mutable SoundManager sounds;
+    SoundManager* getSoundManager() override { return &sounds; }
+    SoundManager sounds;
 };
 
 TEST_F(PinCode, switchesOnWithASecretGivenTwiceAndOffWithTheSame)

@@ -39,12 +39,12 @@ protected:
         return marked;
     }
 
-    SoundManager* getSoundManager() const override { return &sounds; }
-    MusicManager* getMusicManager() const override { return &music; }
+    SoundManager* getSoundManager() override { return &sounds; }
+    MusicManager* getMusicManager() override { return &music; }
     void queueLanguageChange(bool) override { texts.setLanguage(config.getString("options_language")); }
 
-    mutable SoundManager sounds;
-    mutable MusicManager music;
+    SoundManager sounds;
+    MusicManager music;
 };
 
 TEST_F(Settings, aSwitchChangesItsSettingAtOnce)

@@ -14,7 +14,7 @@ class WaitingApplication : public FakeScreens
 {
 public:
     void setWaitScreen(std::unique_ptr<WaitScreen> screen) override { waitScreen = std::move(screen); }
-    WaitScreen* getWaitScreen() const override { return waitScreen.get(); }
+    WaitScreen* getWaitScreen() override { return waitScreen.get(); }
 
     std::unique_ptr<WaitScreen> waitScreen;
 };

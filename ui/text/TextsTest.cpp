@@ -29,9 +29,9 @@ protected:
     }
 
     void write(const std::string& file, const std::string& text) { device.files["texts/EN/" + file] = text; }
-    Localization* getLocalization() const override { return &texts; }
+    Localization* getLocalization() override { return &texts; }
 
-    mutable Localization texts{"texts", "en"};
+    Localization texts{"texts", "en"};
 };
 
 }

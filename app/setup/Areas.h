@@ -1,0 +1,11 @@
+#pragma once
+
+class GameApplication;
+
+// What each area of the game adds to the start: steps that make its managers, commands for its buttons, and what moves
+// in each frame. One file each.
+void setUpShop(GameApplication& application);
+void setUpOnline(GameApplication& application);
+void setUpMinigames(GameApplication& application);
+void setUpHog(GameApplication& application);
+void setUpPlanet(GameApplication& application);

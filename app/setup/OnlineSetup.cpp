@@ -1,0 +1,3 @@
+#include "app/setup/Areas.h"
+
+void setUpOnline(GameApplication&) {}

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <string>
+
+// The services outside that the game can speak to: their addresses, ids and keys, a line "key value" each. They stand
+// in a file that comes with the game; the variable QUORVANE_SERVICES names another one. Neither the player's settings
+// nor a server can change them. Loaded once, before other threads start; then read by any.
+void loadServices(const std::string& path);
+void setServices(const std::string& text);
+std::string getService(const std::string& key);    // "" when it isn't given
+
+// A service without an address is off: nothing leads to it and no request leaves.
+bool hasPaymentService();     // "payment_address"
+bool hasFacebookService();    // "facebook_address"
+bool hasTwitterService();     // "twitter_address"

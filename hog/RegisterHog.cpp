@@ -1,0 +1,5 @@
+#include "hog/RegisterHog.h"
+
+void registerHogTypes()
+{
+}

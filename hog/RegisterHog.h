@@ -1,0 +1,3 @@
+#pragma once
+
+void registerHogTypes();    // makes the classes of this folder known to layouts

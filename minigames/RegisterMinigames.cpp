@@ -1,0 +1,7 @@
+#include "minigames/RegisterMinigames.h"
+
+void registerMinigameTypes()
+{
+    registerDirectMatch();
+    registerFalling();
+}

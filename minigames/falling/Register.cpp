@@ -1,0 +1,5 @@
+#include "minigames/RegisterMinigames.h"
+
+void registerFalling()
+{
+}

@@ -1,0 +1,5 @@
+#include "online/RegisterOnline.h"
+
+void registerOnlineTypes()
+{
+}

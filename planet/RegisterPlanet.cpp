@@ -1,0 +1,5 @@
+#include "planet/RegisterPlanet.h"
+
+void registerPlanetTypes()
+{
+}
