@@ -10,6 +10,6 @@ void setServices(const std::string& text);
 std::string getService(const std::string& key);    // "" when it isn't given
 
 // A service without an address is off: nothing leads to it and no request leaves.
-bool hasPaymentService();     // "payment_address"
+bool hasPaymentService();     // "payment_address"; also wants "payment_page_address" and "game_server_address"
 bool hasFacebookService();    // "facebook_address"
 bool hasTwitterService();     // "twitter_address"
