@@ -55,3 +55,8 @@ std::string joinPathInside(const std::string& folder, const std::string& name)
     const std::string place = std::filesystem::path(name).relative_path().lexically_normal().string();
     return place == ".." || place.starts_with("../") ? "" : joinPath(folder, name);
 }
+
+bool isFileName(const std::string& name)
+{
+    return !name.empty() && name.find_first_of("/\\:") == name.npos && !name.starts_with('.');
+}

@@ -9,3 +9,6 @@ std::string joinPath(const std::string& folder, const std::string& name);
 std::string resolveRelativePath(const std::string& baseFile, const std::string& path);
 // The same as joinPath, but "" when the ".." in a name would lead out of the folder: names may come from outside.
 std::string joinPathInside(const std::string& folder, const std::string& name);
+
+// Whether a name is that of a file and leads to no other folder.
+bool isFileName(const std::string& name);

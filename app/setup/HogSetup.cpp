@@ -1,3 +1,4 @@
+#include "app/GameApplication.h"
 #include "app/setup/Areas.h"
 
 void setUpHog(GameApplication&) {}

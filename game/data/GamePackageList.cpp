@@ -2,6 +2,7 @@
 
 #include "core/DataPath.h"
 #include "core/Log.h"
+#include "core/Paths.h"
 #include "core/Strings.h"
 #include "core/Xml.h"
 #include "ui/WidgetXml.h"
@@ -14,12 +15,6 @@ std::string linkOf(const std::map<std::string, std::string>& links, const std::s
 {
     const auto link = links.find(package);
     return link == links.end() ? "" : link->second;
-}
-
-// Saves lie in the player's folder and nowhere else.
-bool isSaveName(const std::string& name)
-{
-    return !name.empty() && name.find_first_of("/\\:") == name.npos && !name.starts_with('.');
 }
 
 // Follows the links from each package on and returns those whose link leads back to where it has been.
@@ -112,7 +107,7 @@ void GamePackageList::checkSaveName(LogicEpisode& episode) const
 {
     const auto hasSameSave = [&](const auto& other)
     { return toLower(other.second->saveName) == toLower(episode.saveName); };
-    if (isSaveName(episode.saveName) && std::ranges::none_of(episodes, hasSameSave))
+    if (isFileName(episode.saveName) && std::ranges::none_of(episodes, hasSameSave))
         return;
 
     ofLog(OF_WARNING, "%s: <Save> needs the name of a file that no other package has, not \"%s\"", episode.path,

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "core/EventDispatcher.h"
+#include "core/IReload.h"
+#include "core/Singleton.h"
+#include "hog/model/HOGGame.h"
+#include "ui/Dialog.h"
+
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+// All games of data/hog/hog.xml. Opens them as the player finds what they ask for, and says so when the main game is
+// entered the next time.
+class HOGGameMng : public Singleton<HOGGameMng>, public IReload, public DialogDelegate, public EventListener
+{
+public:
+    using Games = std::map<std::string, std::shared_ptr<HOGGame>>;    // by id
+
+    HOGGameMng();
+    void start();
+    void stop();
+    void reload() override;    // another player
+
+    HOGGame* getGame(const std::string& id) const;      // null when there is none
+    std::shared_ptr<HOGGame> getCurrentGame() const;    // that is played; who shows it keeps it, also past a reload
+    const Games& getGames() const { return games; }
+    void saveGames() const;
+
+    void checkUnlocks();
+    bool isUnlockPending(const std::string& id) const;    // it has opened, and the player doesn't know yet
+    void showUnlockNotice(const std::string& id);
+
+    bool onEvent(const Event& event) override;
+    void dialogClosed(Dialog* dialog, DialogTag tag) override;
+
+    std::string currentGameId;
+
+private:
+    void load();
+    void loadGames();
+    void showNextNotice();
+    void showNotice(const HOGGame* game);
+
+    Games games;
+    std::vector<std::string> pendingNotices;
+    std::string noticeGameId;    // whose notice is on screen
+};
+
+void playHOGGame(const std::string& id);    // or, when it is locked, tells what it takes

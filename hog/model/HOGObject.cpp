@@ -1,0 +1,73 @@
+#include "hog/model/HOGObject.h"
+
+#include "core/Strings.h"
+#include "core/Xml.h"
+#include "hog/model/HOGGame.h"
+#include "hog/scene/HOGLayer.h"
+#include "ui/widgets/JImage.h"
+
+static int readState(const TiXmlElement* element)
+{
+    const int state = getXmlTextInt(element, HOGObject::Present);
+    const bool isKnown = state == HOGObject::ToFind || state == HOGObject::Found || state == HOGObject::Done;
+    return isKnown ? state : HOGObject::Present;
+}
+
+void HOGObject::load(HOGGame& game, const TiXmlElement* element)
+{
+    if (!element)
+        return;
+    name = getXmlAttribute(element, "name");
+    clicker = element->FirstChildElement("Clicker") != nullptr;
+    flyFile = getXmlAttribute(element->FirstChildElement("Fly"), "file");
+
+    if (HOGLayer* layer = game.findLayer(name))
+    {
+        layer->link(this);
+        layers.push_back(layer);
+    }
+}
+
+void HOGObject::serialize(TiXmlElement& element) const
+{
+    element.SetAttribute("id", name);
+    addXmlTextInt(addXmlElement(&element, "State"), state);
+}
+
+void HOGObject::deserialize(const TiXmlElement* element)
+{
+    state = readState(element ? element->FirstChildElement("State") : nullptr);
+}
+
+std::unique_ptr<JImage> HOGObject::createFlyImage() const
+{
+    if (flyFile.empty())
+        return nullptr;
+    auto image = std::make_unique<JImage>();
+    image->setImagePath(flyFile);
+    image->willAppear();
+    image->didAppear();
+    return image;
+}
+
+void HOGItemObject::load(HOGGame& game, const TiXmlElement* element)
+{
+    HOGObject::load(game, element);
+    if (!element)
+        return;
+    contoursFile = getXmlAttribute(element->FirstChildElement("Contours"), "file");
+    worldText = getXmlText(element->FirstChildElement("World"));
+    reactions = splitString(getXmlText(element->FirstChildElement("Reaction")), ",;", true);
+}
+
+void HOGItemObject::serialize(TiXmlElement& element) const
+{
+    HOGObject::serialize(element);
+    addXmlTextInt(addXmlElement(&element, "OnBoard"), onBoard);
+}
+
+void HOGItemObject::deserialize(const TiXmlElement* element)
+{
+    HOGObject::deserialize(element);
+    onBoard = element && getXmlTextInt(element->FirstChildElement("OnBoard")) != 0;
+}
