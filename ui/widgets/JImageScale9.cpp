@@ -24,7 +24,13 @@ void JImageScale9::drawContent()
         return JImage::drawContent();    // no room for the corners
 
     ofSetColor(255, 255, 255);
+    drawNinePatch(region, bounds);
+}
+
+void drawNinePatch(const ImageRegion& region, const ofRectangle& rect)
+{
+    const float cornerWidth = region.rect.width / 3, cornerHeight = region.rect.height / 3;
     for (int slice = 0; slice < 9; ++slice)
-        region.image->drawSubsection(sliceRect(bounds, slice, cornerWidth, cornerHeight),
-                                     sliceRect(region.rect, slice, cornerWidth, cornerHeight));
+        region.image->drawSubsection(JImageScale9::sliceRect(rect, slice, cornerWidth, cornerHeight),
+                                     JImageScale9::sliceRect(region.rect, slice, cornerWidth, cornerHeight));
 }

@@ -10,3 +10,5 @@ public:
     void drawContent() override;
     static ofRectangle sliceRect(const ofRectangle& rect, int slice, float cornerWidth, float cornerHeight);
 };
+
+void drawNinePatch(const ImageRegion& region, const ofRectangle& rect);    // which has room for the corners

@@ -1,0 +1,359 @@
+#include "minigames/falling/RozevOrez.h"
+
+#include "core/JEvent.h"
+#include "core/LocalizedText.h"
+#include "core/Strings.h"
+#include "framework/Graphics.h"
+#include "game/state/GameFlow.h"
+
+#include <algorithm>
+#include <utility>
+
+static constexpr DialogTag endBoxTag = 1, levelUpBoxTag = 2;
+static const std::string fallingGameName = "rozevorez";
+
+RozevOrez::RozevOrez() = default;
+RozevOrez::~RozevOrez() = default;
+
+// On and off the screen
+
+void RozevOrez::willAppear()
+{
+    Widget::willAppear();
+    effects.loadImages();
+    gameFlow()->setCurrentGame(fallingGameName);
+    startPending = true;
+    getCommandHandlerRegistry()[fallingGameName] = this;
+    sendJsonEvent(
+        "e_start_mini_games", this,
+        formatString(R"({"game": "%s", "time": %d})", fallingGameName, Application::instance()->currentTime()));
+}
+
+void RozevOrez::willDisappear()
+{
+    unregisterCommandHandler(fallingGameName, this);
+    leaveGame();
+    Widget::willDisappear();
+}
+
+void RozevOrez::didDisappear()
+{
+    grid.resetCells();
+    effects.releaseImages();
+    const Game* played = gameFlow()->getGame(fallingGameName);
+    sendJsonEvent("e_finish_mini_games", this,
+                  formatString(R"({"game": "%s", "time": %d, "score": %d})", fallingGameName,
+                               Application::instance()->currentTime(), played ? played->getUserDataScore() : 0));
+    Widget::didDisappear();
+}
+
+void RozevOrez::leaveGame()
+{
+    if (phase != Stopped && !startPending)
+        saveGame();
+    stopGame();
+}
+
+void RozevOrez::stopGame()
+{
+    setFallingTile(nullptr);
+    effects.clear();
+    nextElements.clear();
+    dragging = false;
+    openBox = NoBox;
+    phaseTime = 0;
+    phase = Stopped;
+}
+
+// Start
+
+void RozevOrez::startGame()
+{
+    game = gameFlow()->getCurrentGame();
+    book.buildElementTables(*game);
+    loadTutorial();
+    startLevel(SavedGame);
+}
+
+// The layout marks what its messages point at.
+void RozevOrez::loadTutorial()
+{
+    const Affine2D toGame = getGlobalTransform().invert();
+    JsonDocument marks;
+    for (const char* name : {"MT_TUT_01", "MT_TUT_02", "MT_TUT_03"})
+        if (const Widget* mark = findChild(name, true))
+        {
+            const ofPoint place = toGame.transformPoint(mark->getGlobalTransform().transformPoint({}));
+            const JsonNodeRef node = marks.getOrCreateChild(name, JsonObject);
+            node.getOrCreateChild("x", JsonInt).setInt(static_cast<int>(place.x));
+            node.getOrCreateChild("y", JsonInt).setInt(static_cast<int>(place.y));
+        }
+    if (marks.isEmpty())
+        tutorial.loadDefault();
+    else
+        tutorial.load(marks.toString());
+}
+
+void RozevOrez::startLevel(StartMode mode)
+{
+    score = pendingPoints = 0;
+    if (mode == SameLevel)
+        restartLevel();
+    else if (mode == NewGame || !loadGame())
+        newGame();
+    target.choose(book.foundNames(), book.reactions);
+
+    phase = Playing;
+    phaseTime = hintClock = 0;
+    fallingPartners.clear();
+    nextElements.clear();
+    for (int i = 0; i < queueLength; ++i)
+        refillQueue();
+    spawnNextElement();
+    sendScoreEvent(false);
+    sendOpenElementEvent(false);
+    hardDrops = {};
+    difficulty = computeDifficulty();
+}
+
+void RozevOrez::newGame()
+{
+    buildLevels();
+    tutorial.resetSteps();
+    playedTime = 0;
+    swapElement.clear();
+    withheldElements.clear();
+    grid.initCells();
+
+    if (const LogicEpisode* firstEpisode = gameFlow()->packageList.getEpisode("main_game_1"))
+        setFoundElements({firstEpisode->startElements.begin(), firstEpisode->startElements.end()});
+    openAtLevelStart = book.foundNames();
+    scoreAtLevelStart = 0;
+}
+
+void RozevOrez::setFoundElements(const std::vector<std::string>& names)
+{
+    openedCount = book.restoreFound(names);
+    usefulElements = names;
+    std::erase_if(usefulElements,
+                  [this](const std::string& name) { return !findElement(name) || book.hasNoPartners(name); });
+}
+
+void RozevOrez::restartLevel()
+{
+    playedTime = 0;
+    setFoundElements(openAtLevelStart);
+    score = scoreAtLevelStart;
+}
+
+// Levels
+
+void RozevOrez::buildLevels()
+{
+    levels = {{"1", 10, 0.3f, ""},
+              {"2", 40, 1, localizedText("MT_LVL_02_INFO")},
+              {"3", static_cast<int>(book.elements.size()), 1, localizedText("MT_LVL_03_INFO")}};
+}
+
+const RozevOrez::RozevOrezLevel* RozevOrez::currentLevel() const
+{
+    if (levels.empty())
+        return nullptr;
+    const auto level = std::ranges::find(levels, false, &RozevOrezLevel::completed);
+    return level == levels.end() ? &levels.back() : &*level;
+}
+
+const std::string& RozevOrez::getLevelName() const
+{
+    static const std::string none;
+    return levels.empty() ? none : currentLevel()->name;
+}
+
+bool RozevOrez::allLevelsCompleted() const
+{
+    return std::ranges::all_of(levels, &RozevOrezLevel::completed);
+}
+
+bool RozevOrez::isTargetReached() const
+{
+    const RozevOrezLevel* level = currentLevel();
+    return level && !level->completed && openedCount >= level->target;
+}
+
+void RozevOrez::levelUp()
+{
+    for (RozevOrezLevel& level : levels)
+        level.completed |= openedCount >= level.target;
+    phaseTime = playedTime = 0;
+    phase = LevelEnding;
+    openAtLevelStart = book.foundNames();
+    scoreAtLevelStart = score;
+    saveGame();
+
+    effects.clearLevel(takeOutAll());
+    const std::string message = formatString("%s\n\n%s", localizedText("LVL_UP"), currentLevel()->info);
+    Application::instance()->showMessageBoxOfType("/message_box/msg_box_zelt.xml", this, levelUpBoxTag, message,
+                                                  "CONTINUE");
+    openBox = LevelUpBox;
+}
+
+void RozevOrez::gameOver()
+{
+    phaseTime = 0;
+    phase = GameEnding;
+    effects.endGame(takeOutAll());
+}
+
+void RozevOrez::showEndBox()
+{
+    Application::instance()->showMessageBoxOfType("/message_box/message_box_minigame_end.xml", this, endBoxTag,
+                                                  formatString(localizedText("MT_YOUR_SCORE"), score), "CONTINUE");
+    sendJsonEvent("event_gamecenter_report_score", this, formatString(R"({"name": "500202", "score": %d})", score));
+    openBox = EndBox;
+    phaseTime = 0;
+    phase = GameOver;
+}
+
+std::vector<FallingEffects::Tile> RozevOrez::takeOutAll()
+{
+    std::vector<FallingEffects::Tile> tiles;
+    const auto take = [&](FallingEffects::Tile tile)
+    {
+        if (tile)
+            tiles.push_back(std::move(tile));
+    };
+    take(std::move(fallingTile));
+    take(std::move(aimTile));
+    grid.forEachCell([&](const Cell& cell) { take(grid.takeOut(cell)); });
+    return tiles;
+}
+
+void RozevOrez::dialogClosed(Dialog*, DialogTag tag)
+{
+    if (phase == Stopped)
+        return;
+    openBox = NoBox;
+    if (tag == endBoxTag)
+        return startLevel(SameLevel);
+
+    sendScoreEvent(true);
+    sendOpenElementEvent(true);
+    phaseTime = 0;
+    phase = Playing;
+    spawnNextElement();
+}
+
+bool RozevOrez::handleCommand(const std::string& name, const std::vector<std::string>&)
+{
+    if (name == "swap" && !tutorial.isShowing())
+        swapFallingElement();
+    return false;
+}
+
+// Frames
+
+void RozevOrez::update(double elapsedMs)
+{
+    if (startPending)
+    {
+        startGame();
+        startPending = false;
+    }
+    Widget::update(elapsedMs);
+    gameFlow()->update(elapsedMs);
+
+    const float seconds = elapsedMs / 1000;
+    phaseTime += seconds;
+    hud.update(seconds);
+    for (graphic::Graphic* tile : {fallingTile.get(), static_cast<RenderedFallingElement*>(aimTile.get())})
+        if (tile)
+            tile->update(seconds);    // appears also while the game is explained
+    if (phase == Playing)
+        startTutorial();
+    if (pauseCount > 0 || openBox == EndBox)
+        return;
+
+    if (phase == Playing)
+        play(seconds);
+    effects.update(seconds);    // also behind the box that ends a level
+    if (!effects.isOver())
+        return;
+    if (phase == GameEnding)
+        showEndBox();
+    else if (phase == LevelEnding)
+    {
+        phase = LevelEnded;
+        phaseTime = 0;
+    }
+}
+
+void RozevOrez::startTutorial()
+{
+    if (tutorial.isCompleted("startup") || tutorial.isShowing() || currentLevel() != &levels.front())
+        return;
+    if (pauseCount == 0)
+        pause();
+    tutorial.startStep("startup");
+}
+
+void RozevOrez::play(float seconds)
+{
+    constexpr float hardDropWindow = 5, autosavePeriod = 5000;
+    hardDropClock += seconds;
+    if (hardDropClock >= hardDropWindow)
+    {
+        hardDropClock = 0;
+        hardDrops = {0, hardDrops.now};
+    }
+
+    playedTime += seconds;
+    if (isTargetReached())
+        return levelUp();
+    difficulty = computeDifficulty();
+    if (fallingTile)
+        updateFall(seconds);
+    if (fallingTile)
+    {
+        dragTime += seconds;
+        updateAim();
+        updateHint(seconds);
+    }
+    updateGrid(seconds);
+
+    autosaveClock += seconds;
+    if (autosaveClock >= autosavePeriod)
+    {
+        autosaveClock = 0;
+        saveGame();
+    }
+}
+
+void RozevOrez::drawContent()
+{
+    if (startPending)
+        return;
+    if (openBox != EndBox)
+    {
+        effects.drawBelowTiles();
+        drawGridTiles();
+        if (fallingTile)
+            fallingTile->draw();
+        if (aimTile && !tutorial.isShowing())
+            aimTile->draw();
+        ofSetColor(255, 255, 255);
+        effects.drawAboveTiles();
+    }
+    hud.drawAll();
+    if (openBox == NoBox)
+        tutorial.draw();
+}
+
+void RozevOrez::drawGridTiles()
+{
+    grid.forEachCell(
+        [this](const Cell& cell)
+        {
+            if (RenderedFallingElement* tile = grid.getTile(cell))
+                tile->draw();
+        });
+}

@@ -1,0 +1,203 @@
+// The queue of next elements, and the one that falls: how it comes, falls and lands, and which tiles wait for it.
+#include "core/Random.h"
+#include "media/graphic/Effectors.h"
+#include "media/sound/SoundManager.h"
+#include "minigames/falling/RozevOrez.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+// The queue
+
+void RozevOrez::refillQueue()
+{
+    std::vector<std::string> candidates = usefulElements;
+    std::erase_if(candidates,
+                  [this](const std::string& name)
+                  {
+                      return !book.isAllowed(name) || std::ranges::count(nextElements, name) > 0 ||
+                             (fallingTile && fallingTile->getName() == name);
+                  });
+    if (const std::string next = chooseNextElement(candidates); !next.empty())
+        nextElements.push_back(next);
+    updateSlots();
+}
+
+void RozevOrez::swapFallingElement()
+{
+    if (!fallingTile || nextElements.empty())
+        return;
+    const std::string former = std::exchange(nextElements.front(), fallingTile->getName());
+    const RozevOrezElement* element = findElement(former);
+    fallingTile->setElement(element);
+    if (aimTile)
+        aimTile->setElement(element);
+    findFallingPartners();
+    sendSlotEvent(queueLength - 1, nextElements.front());
+}
+
+// A new tile
+
+Cell RozevOrez::chooseSpawnCell() const
+{
+    constexpr int usualColumn = 3, lowSpace = 3;
+    std::vector<int> space;
+    for (int column = 0; column < grid.width; ++column)
+        space.push_back(grid.countFree(column));
+    const auto [smallest, largest] = std::ranges::minmax(space);
+    if (smallest >= lowSpace)
+        return {0, randomIndex(grid.width)};
+
+    // Without any space, one where a reaction is nearly over still saves the game.
+    std::vector<int> columns;
+    for (int column = 0; column < grid.width; ++column)
+        if (space[column] == largest && !grid.getTile({0, column}))
+            columns.push_back(column);
+    return {0, columns.empty() ? usualColumn : columns[randomIndex(columns.size())]};
+}
+
+void RozevOrez::spawnNextElement()
+{
+    if (fallingTile)
+        return;
+    const Cell cell = chooseSpawnCell();
+    if (grid.getTile(cell))
+        return gameOver();
+    if (nextElements.empty())
+        return;
+
+    auto tile = std::make_unique<RenderedFallingElement>(findElement(nextElements.front()));
+    nextElements.erase(nextElements.begin());
+    tile->setPosition(EltsGrid::cellPosition(cell));
+    setDisplayWidth(*tile, EltsGrid::tileWidth);
+    setDisplayHeight(*tile, EltsGrid::tileHeight);
+    tile->addEffector(new graphic::ScaleEffector(0, 0.6f, false, 0.2f, 1, 2));
+    tile->addEffector(new graphic::AlphaEffector(0, 0.6f, false, 0, 255));
+    refillQueue();
+    setFallingTile(std::move(tile));
+}
+
+void RozevOrez::setFallingTile(FallingEffects::Tile tile)
+{
+    fallStep = 0;
+    fallClock = 0;
+    cellFallTime = getCellFallTime();
+    fallingTile = std::move(tile);
+    aimTile = nullptr;
+    findFallingPartners();
+    if (!fallingTile)
+        return;
+    aimTile = std::make_unique<RenderedFallingElementAim>(fallingTile->getElement());
+    updateAim();
+}
+
+void RozevOrez::findFallingPartners()
+{
+    fallingPartners = fallingTile ? book.partners(fallingTile->getName()) : std::vector<std::string>();
+    std::erase_if(fallingPartners, [this](const std::string& name) { return !book.isAllowed(name); });
+}
+
+// Falling and landing
+
+float RozevOrez::getCellFallTime() const
+{
+    constexpr float slowCellFallTime = 3.5f, fastCellFallTime = 1.2f;
+    return lerpDifficulty(slowCellFallTime, fastCellFallTime);
+}
+
+void RozevOrez::updateFall(float seconds)
+{
+    constexpr int stepsPerCell = 2;
+    fallClock += seconds;
+    const int step = std::min(static_cast<int>(fallClock / (cellFallTime / stepsPerCell)), stepsPerCell);
+    if (fallClock >= cellFallTime)
+    {
+        fallClock = 0;
+        cellFallTime = getCellFallTime();
+    }
+    if (step == fallStep)
+        return;
+
+    const ofPoint place = fallingTile->position;
+    const ofPoint next = place + ofPoint{0, (step - fallStep) * EltsGrid::cellHeight / stepsPerCell};
+    fallStep = step % stepsPerCell;
+
+    const auto stopsIn = [this](const Cell& cell) {
+        return cell.row == grid.height - 1 || grid.getTile({cell.row + 1, cell.column});
+    };
+    for (const Cell& cell : {grid.cellAt(place), grid.cellAt(next)})
+        if (stopsIn(cell))
+        {
+            if (EltsGrid::cellPosition(cell).y <= next.y)
+                return land(cell);
+            break;
+        }
+    fallingTile->glideTo(next, stepGlide);
+    updateAim();
+}
+
+void RozevOrez::land(const Cell& cell)
+{
+    const auto shake = [](RenderedFallingElement& tile)
+    { tile.addEffector(new graphic::JellyEffector(0, 0.4f, false)); };
+    fallingTile->glideTo(EltsGrid::cellPosition(cell), stepGlide);
+    shake(*fallingTile);
+    if (cell.row + 1 < grid.height)
+        if (RenderedFallingElement* below = grid.getTile({cell.row + 1, cell.column});
+            below && below->areEffectorsFinished())
+            shake(*below);
+
+    effects.add(std::move(aimTile));
+    grid.put(cell, std::move(fallingTile));
+    dragging = false;
+    resolveLanding(cell);
+    if (!isTargetReached())
+        spawnNextElement();
+    playSoundIfEnabled("element_click");
+}
+
+void RozevOrez::updateAim()
+{
+    if (!fallingTile || !aimTile)
+        return;
+    Cell cell = grid.cellAt(fallingTile->position);
+    while (cell.row + 1 < grid.height && grid.isFree({cell.row + 1, cell.column}))
+        ++cell.row;
+    aimTile->setPosition(EltsGrid::cellPosition(cell));
+    aimTile->setAimShown(aimTile->position.y - fallingTile->position.y >= EltsGrid::tileHeight);
+}
+
+// A tile that would react with the falling one moves from time to time.
+void RozevOrez::updateHint(float seconds)
+{
+    constexpr float hintPeriod = 1.5f;
+    constexpr int hintRadiusFrom = 5, hintRadiusTo = 2;
+    hintClock += seconds;
+    if (hintClock < hintPeriod)
+        return;
+    hintClock = 0;
+
+    std::vector<Cell> cells =
+        grid.findTilesNear(grid.cellAt(fallingTile->position), lerpDifficultyInt(hintRadiusFrom, hintRadiusTo));
+    std::erase_if(cells,
+                  [this](const Cell& cell)
+                  {
+                      const RenderedFallingElement* tile = grid.getTile(cell);
+                      return tile->busyTime > 0 || std::ranges::count(fallingPartners, tile->getName()) == 0 ||
+                             !grid.hasLandingSpotBeside(cell);
+                  });
+    const auto isCalm = [this](const Cell& cell) { return grid.getTile(cell)->areEffectorsFinished(); };
+    if (!cells.empty() && std::ranges::all_of(cells, isCalm))
+        effects.hintTile(*grid.getTile(cells[randomIndex(cells.size())]));
+}
+
+float RozevOrez::lerpDifficulty(float from, float to) const
+{
+    return std::clamp(from + (to - from) * difficulty, std::min(from, to), std::max(from, to));
+}
+
+int RozevOrez::lerpDifficultyInt(int from, int to) const
+{
+    return std::clamp(from + static_cast<int>((to - from) * difficulty), std::min(from, to), std::max(from, to));
+}

@@ -1,0 +1,241 @@
+// What a tile that has come to rest does to its neighbours, and what the player gets for it.
+#include "core/JsonDocument.h"
+#include "game/state/GameFlow.h"
+#include "media/sound/SoundManager.h"
+#include "minigames/falling/RozevOrez.h"
+
+#include <algorithm>
+
+RozevOrez::Landing RozevOrez::resolveLanding(const Cell& landed)
+{
+    constexpr int pointsForOne = 10, pointsForTwo = 30, pointsForBlast = 150;
+    if (!grid.isSettled(landed))
+        return Nothing;
+
+    RenderedFallingElement& tile = *grid.getTile(landed);
+    std::vector<Cell> settled = grid.neighbours(landed);
+    std::erase_if(settled, [this](const Cell& cell) { return !grid.isSettled(cell); });
+    std::vector<Change> changes;
+    for (const Cell& cell : settled)
+        if (const auto* reaction = book.findReaction(tile.getName(), grid.getTile(cell)->getName());
+            reaction && book.resultsAllowed(*reaction))
+        {
+            applyReaction(*reaction);
+            changes.push_back({cell, reaction->result1});
+        }
+    if (changes.empty())
+        return Nothing;
+
+    tile.flags &= ~RenderedFallingElement::Replaced;
+    const size_t reactingCount = changes.size();
+    if (reactingCount <= 2)
+        addPoints(reactingCount == 1 ? pointsForOne : pointsForTwo);
+    if (reactingCount >= 2 && reactingCount == settled.size())
+    {
+        blastRows(landed, changes);
+        addPoints(pointsForBlast);
+        showScorePopup(changes);
+        return Blast;
+    }
+
+    if (!target.name.empty() && std::ranges::count(changes, target.name, &Change::result) > 0)
+        makeTarget();
+    spreadResults(landed, settled, changes);
+    replaceTiles(landed, changes, reactingCount);
+    return Reactions;
+}
+
+// The result takes hold of all tiles of the same element that hang together with one that reacts, and of neighbours
+// like the landed one.
+void RozevOrez::spreadResults(const Cell& landed, const std::vector<Cell>& settled, std::vector<Change>& changes) const
+{
+    const auto nameIn = [this](const Cell& cell) -> const std::string& { return grid.getTile(cell)->getName(); };
+    const auto isNew = [&](const Cell& cell)
+    { return cell != landed && std::ranges::count(changes, cell, &Change::cell) == 0; };
+
+    for (const Cell& cell : settled)
+        if (isNew(cell) && nameIn(cell) == nameIn(landed))
+            changes.push_back({cell, changes.front().result});
+    for (size_t i = 0; i < changes.size(); ++i)
+    {
+        const Change from = changes[i];
+        for (const Cell& cell : grid.neighbours(from.cell))
+            if (grid.isSettled(cell) && isNew(cell) && nameIn(cell) == nameIn(from.cell))
+                changes.push_back({cell, from.result});
+    }
+}
+
+void RozevOrez::replaceTiles(const Cell& landed, const std::vector<Change>& changes, size_t reactingCount)
+{
+    constexpr float duration = 1, restTime = 0.2f;
+    const RozevOrezElement* const pusher = grid.getTile(landed)->getElement();
+    int side = 0;
+    for (size_t i = 0; i < changes.size(); ++i)
+    {
+        const auto& [cell, resultName] = changes[i];
+        if (i == reactingCount)
+            showScorePopup(changes);    // what the further ones earn shows next time
+
+        auto old = grid.takeOut(cell);
+        auto result = std::make_unique<RenderedFallingElement>(findElement(resultName));
+        result->markReplaced();
+        result->setPosition(EltsGrid::cellPosition(cell));
+        result->setAlpha(0);
+        result->chainCount = std::max(old->chainCount, 1) + 1;
+        addChainPoints(*old);
+
+        if (i < reactingCount)
+            side = cell.row == landed.row ? (cell.column < landed.column ? 1 : 2) : (cell.row > landed.row ? 3 : 4);
+        if (i == 0)
+        {
+            auto tile = grid.takeOut(landed);
+            result->busyTime = effects.playReactionEffect(*tile, *old, *result) + restTime;
+            grid.block(landed, result->busyTime);
+            effects.add(std::move(tile));
+        }
+        else
+        {
+            effects.playPressEffect(*old, std::make_unique<RenderedFallingElement>(pusher), *result, duration, side);
+            if (i >= reactingCount)
+                FallingEffects::holdGraphic(*result, duration);
+        }
+        effects.add(std::move(old));
+        grid.put(cell, std::move(result));
+    }
+    if (reactingCount == changes.size())
+        showScorePopup(changes);
+}
+
+void RozevOrez::blastRows(const Cell& landed, const std::vector<Change>& reacting)
+{
+    constexpr float blockTime = 1.2f;
+    const auto isReacting = [&](const Cell& cell) { return std::ranges::count(reacting, cell, &Change::cell) > 0; };
+
+    std::vector<Cell> anchors;    // one for each row: from there its tiles fly apart
+    const auto addRow = [&](const Cell& anchor)
+    {
+        if (std::ranges::count(anchors, anchor.row, &Cell::row) == 0)
+            anchors.push_back(anchor);
+    };
+    for (const Change& change : reacting)
+    {
+        addRow(change.cell.row == landed.row ? landed : change.cell);
+        FallingEffects::pulseTile(*grid.getTile(change.cell), 1.3f);
+    }
+    addRow(landed);
+
+    for (const Cell& anchor : anchors)
+        for (Cell cell = {anchor.row, 0}; cell.column < grid.width; ++cell.column)
+            if (auto tile = grid.takeOut(cell))
+            {
+                if (!isReacting(cell))
+                    tile->finishEffectors();
+                if (cell == landed)
+                    FallingEffects::pulseTile(*tile, 1.1f);
+                FallingEffects::blastTile(*tile, cell.column < anchor.column ? -1 : 1);
+                grid.block(cell, blockTime);
+                effects.add(std::move(tile));
+            }
+    playSoundIfEnabled("match_blast");
+}
+
+// Found elements
+
+void RozevOrez::applyReaction(const RozevOrezReaction& reaction)
+{
+    constexpr int foundBeforeVoid = 100;
+    applyReactionToMainGame(*game, reaction);
+
+    std::vector<std::string> results;
+    for (const std::string* result : reaction.getResults())
+        if (!result->empty())
+            results.push_back(*result);
+    openResults(results, {reaction.source1, reaction.source2});
+    if (const RozevOrezElement* last = findElement("Void"); last && !last->found && openedCount >= foundBeforeVoid)
+        openResults({"Void"}, {});
+}
+
+void RozevOrez::openResults(const std::vector<std::string>& results, const std::vector<std::string>& sources)
+{
+    for (const std::string& result : results)
+    {
+        if (openElement(result))
+            for (const std::string& source : sources)
+                if (!book.hasUnfoundPartner(source))
+                    std::erase(usefulElements, source);    // nothing new comes of it
+        if (!book.hasNoPartners(result) && std::ranges::count(usefulElements, result) == 0)
+            usefulElements.push_back(result);
+    }
+}
+
+bool RozevOrez::openElement(const std::string& name)
+{
+    RozevOrezElement* element = findElement(name);
+    if (!element)
+        return false;
+    element->justFound = !element->found;
+    element->found = true;
+    if (element->justFound)
+    {
+        ++openedCount;
+        playSoundIfEnabled("new_element");
+        sendOpenElementEvent(true);
+    }
+    return element->justFound;
+}
+
+// Points
+
+void RozevOrez::makeTarget()
+{
+    constexpr int pointsForTarget = 300;
+    target.choose(book.foundNames(), book.reactions);
+    addPoints(pointsForTarget);
+}
+
+void RozevOrez::addPoints(int points)
+{
+    score += points;
+    pendingPoints += points;
+}
+
+void RozevOrez::addChainPoints(const RenderedFallingElement& replaced)
+{
+    constexpr int pointsForLink = 10;
+    addPoints(replaced.chainCount * pointsForLink);
+}
+
+void RozevOrez::showScorePopup(const std::vector<Change>& changes)
+{
+    if (changes.empty() || pendingPoints < 1)
+        return;
+    const auto row = [](const Change& change) { return change.cell.row; };
+    const auto column = [](const Change& change) { return change.cell.column; };
+    const auto [top, bottom] = std::ranges::minmax(changes, {}, row);
+    const auto [left, right] = std::ranges::minmax(changes, {}, column);
+    const Cell middle = {(row(top) + row(bottom)) / 2, (column(left) + column(right)) / 2};
+    effects.showPoints("+" + std::to_string(std::exchange(pendingPoints, 0)), EltsGrid::cellPosition(middle));
+    sendScoreEvent(true);
+}
+
+static void sendNumbers(const std::string& event, EventPointer sender, const std::vector<int>& numbers,
+                        bool playAnimation)
+{
+    JsonDocument data;
+    const JsonNodeRef value = data.getOrCreateChild("value", JsonArray);
+    for (const int number : numbers)
+        value.getOrCreateChild("", JsonInt).setInt(number);
+    data.getOrCreateChild("playAni", JsonBool).setBool(playAnimation);
+    sendEvent(event, sender, &data);
+}
+
+void RozevOrez::sendScoreEvent(bool playAnimation)
+{
+    sendNumbers("e_mt_changed_score", this, {score}, playAnimation);
+}
+
+void RozevOrez::sendOpenElementEvent(bool playAnimation)
+{
+    const RozevOrezLevel* level = currentLevel();
+    sendNumbers("e_mt_open_element", this, {openedCount, level ? level->target : 0}, playAnimation);
+}

@@ -1,0 +1,66 @@
+#include "minigames/falling/TutFrameRender.h"
+
+#include "core/Application.h"
+#include "framework/Graphics.h"
+#include "media/FontManager.h"
+#include "media/graphic/Graphic.h"
+#include "ui/widgets/JImageScale9.h"
+
+#include <algorithm>
+
+TutFrameRender::TutFrameRender() : frameImage(holdImage("tutorial/dialog_help_small.png"))
+{
+    const char* const arrowNames[] = {
+        "tutorial/dialog_help_arrow_left.png",
+        "tutorial/dialog_help_arrow_right.png",
+        "tutorial/dialog_help_arrow_up.png",
+        "tutorial/dialog_help_arrow_down.png",
+    };
+    for (const char* name : arrowNames)
+        arrowImages.push_back(holdImage(name));
+    if (const FontManager* fonts = Application::instance()->getFontManager())
+        font = fonts->getFont("font");
+}
+
+void TutFrameRender::render(Arrow arrow, const std::string& text, const ofRectangle& target, float arrowAt) const
+{
+    const ScalingImage* arrowImage = arrowImages[arrow].get();
+    const ofRectangle arrowSize = ImageRegion::fromImage(arrowImages[arrow].get()).rect;
+    const ImageRegion frame = ImageRegion::fromImage(frameImage.get());
+    const ofRectangle textSize = font ? font->getStringBoundingBox(text) : ofRectangle();
+
+    // The frame covers the arrow's base by a part of its own size.
+    constexpr float overlap = 0.145f;
+    const float width = std::max(frame.rect.width, frame.rect.width / 3 + textSize.width * 1.25f);
+    const float height = std::max(frame.rect.height, frame.rect.height / 3 + textSize.height * 1.25f);
+    const float x = -(width * arrowAt + arrowSize.width / 2), y = -(height * arrowAt + arrowSize.height / 2);
+    const ofPoint framePlaces[] = {
+        {arrowSize.width - width * overlap, y},
+        {-arrowSize.width - width * (1 - overlap), y},
+        {x, arrowSize.height - height * overlap},
+        {x, -arrowSize.height - height * (1 - overlap)},
+    };
+    const ofPoint arrowPlaces[] = {
+        {0, -arrowSize.height / 2},
+        {-arrowSize.width, -arrowSize.height / 2},
+        {-arrowSize.width / 2, 0},
+        {-arrowSize.width / 2, -arrowSize.height},
+    };
+    const ofPoint place = framePlaces[arrow];
+
+    constexpr float scale = 0.6f;    // the field is drawn large
+    ofPushMatrix();
+    ofTranslate(target.getCenter().x, target.getCenter().y);
+    ofScale(scale, scale);
+    ofSetColor(255, 255, 255);
+    if (frame.image)
+        drawNinePatch(frame, {place.x, place.y, width, height});
+    if (arrowImage)
+        arrowImage->draw(arrowPlaces[arrow].x, arrowPlaces[arrow].y);
+    graphic::RenderedText words(font, text);
+    words.setColor(105, 50, 1, 255);
+    words.setPosition(place + ofPoint{width / 2, height / 2});
+    words.draw();
+    ofSetColor(255, 255, 255);
+    ofPopMatrix();
+}
