@@ -1,7 +1,10 @@
 #include "goods/ManaSale.h"
 
 #include "core/Device.h"
+#include "core/LocalizedText.h"
+#include "core/Strings.h"
 #include "goods/CommodityMana.h"
+#include "goods/CommodityManager.h"
 #include "ui/CommandHandler.h"
 #include "ui/JMessageBox.h"
 
@@ -10,14 +13,35 @@
 namespace
 {
 constexpr DialogTag buyTag = 1, bankTag = 2;
+const char* const bankFinished = "event_bank_finished";
+
+int getMissingMana(const ManaOffer& offer)
+{
+    const Commodity* const mana = findCommodity("mana");
+    return static_cast<int>(offer.price) - static_cast<int>(mana ? mana->getAmount() : 0);
+}
+
+bool isOpen(const ManaOffer& offer)
+{
+    return offer.onPaid && (!offer.isOpen || offer.isOpen());
+}
+
+bool settle(const ManaOffer& offer)
+{
+    const bool isPaid = pay(offer.price);
+    if (isPaid)
+        offer.onPaid();
+    return isPaid;
+}
 }
 
 void ManaSale::offer(ManaOffer offer)
 {
-    current = std::move(offer);
-    if (!canPay(current.price))
-        return tellNoMana(current.noManaText, current.leadsToBank);
+    EventDispatcher::instance().unsubscribe(bankFinished, this);
+    if (!offer.tellsPriceFirst && !canPay(offer.price))
+        return refuse(std::move(offer));
 
+    current = std::move(offer);
     JMessageBox* const box =
         Application::instance()->showMessageBox(this, buyTag, current.question, "MESSAGEBOX_YES", "MESSAGEBOX_NO");
     if (box)
@@ -26,23 +50,47 @@ void ManaSale::offer(ManaOffer offer)
 
 void ManaSale::tellNoMana(const std::string& text, bool leadsToBank)
 {
-    if (leadsToBank && Device::instance()->hasInAppSupport())
-        Application::instance()->showMessageBox(this, bankTag, text, "MESSAGEBOX_YES", "MESSAGEBOX_NO");
+    refuse({.noManaText = text, .leadsToBank = leadsToBank});
+}
+
+void ManaSale::refuse(ManaOffer offer)
+{
+    current = std::move(offer);
+    if (current.leadsToBank && Device::instance()->hasInAppSupport())
+        Application::instance()->showMessageBox(
+            this, bankTag, formatString(localizedText(current.noManaText), getMissingMana(current)), "MESSAGEBOX_YES",
+            "MESSAGEBOX_NO");
     else
         Application::instance()->showMessageBox(this, 0, "SHOP_NO_MANA", "MESSAGEBOX_CANCEL");
 }
 
 void ManaSale::dialogClosed(Dialog* dialog, DialogTag tag)
 {
-    const ManaOffer answered = std::exchange(current, {});
-    if (answered.onClosed)
-        answered.onClosed();
+    ManaOffer answered = std::exchange(current, {});
+    if (const auto onClosed = std::exchange(answered.onClosed, nullptr))
+        onClosed();
 
     const auto* box = dynamic_cast<JMessageBox*>(dialog);
     if (!box || box->getResult() != JMessageBox::LeftButton)
         return;
     if (tag == bankTag)
+    {
+        if (answered.goesOnAfterBank)
+        {
+            current = std::move(answered);
+            EventDispatcher::instance().subscribe(bankFinished, this);
+        }
         dispatchCommand(Command("show_bank", {"crossfade"}, ""));
-    else if (tag == buyTag && answered.onPaid && pay(answered.price))    // it may have been spent meanwhile
-        answered.onPaid();
+    }
+    else if (tag == buyTag && isOpen(answered) && !settle(answered))
+        refuse(std::move(answered));    // there never was enough, or it has been spent meanwhile
+}
+
+bool ManaSale::onEvent(const Event&)
+{
+    EventDispatcher::instance().unsubscribe(bankFinished, this);
+    const ManaOffer offer = std::exchange(current, {});
+    if (isOpen(offer))
+        settle(offer);
+    return false;
 }

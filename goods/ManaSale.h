@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/EventDispatcher.h"
 #include "ui/Dialog.h"
 
 #include <cstdint>
@@ -10,21 +11,28 @@
 struct ManaOffer
 {
     uint32_t price = 0;
-    std::string question;                      // asked beside the price
-    std::string noManaText = "ENOUGH_MANA";    // asks whether to go to the bank
+    std::string question = {};                 // asked beside the price
+    std::string noManaText = "ENOUGH_MANA";    // asks whether to go to the bank; may hold a %d for what is missing
     bool leadsToBank = true;
-    std::function<void()> onPaid;           // the mana has been spent, once: hand over the goods
+    bool tellsPriceFirst = false;    // also to somebody who is short of mana
+    bool goesOnAfterBank = false;    // the sale is made as soon as the player returns with enough
+    std::function<bool()> isOpen =
+        {};    // asked right before the mana is spent: whether there is still something to sell
+    std::function<void()> onPaid = {};      // the mana has been spent, once: hand over the goods
     std::function<void()> onClosed = {};    // the box has gone, whatever was chosen; comes before onPaid
 };
 
 // Asks, checks, charges and hands over; who is short of mana is told so and led to the bank, where there is one.
-class ManaSale : public DialogDelegate
+class ManaSale : public DialogDelegate, public EventListener
 {
 public:
     void offer(ManaOffer offer);
     void tellNoMana(const std::string& text = "ENOUGH_MANA", bool leadsToBank = true);
     void dialogClosed(Dialog* dialog, DialogTag tag) override;
+    bool onEvent(const Event& event) override;    // "event_bank_finished"
 
 private:
+    void refuse(ManaOffer offer);
+
     ManaOffer current;    // that the player is thinking about
 };

@@ -1,6 +1,7 @@
 #include "core/Factory.h"
 #include "playfield/RegisterPlayfield.h"
 #include "playfield/widgets/Badge.h"
+#include "playfield/widgets/ConditionCheckerWidget.h"
 #include "playfield/widgets/DragResetWidget.h"
 #include "playfield/widgets/FrameItemTimer.h"
 #include "playfield/widgets/GameProgressWidget.h"
@@ -28,6 +29,7 @@ void registerPlayfieldWidgets()
     registerFactory<FrameItemTimer>("FrameItemTimer");
     registerFactory<GameProgressWidget>("GameProgressWidget");
 
+    registerFactory<ConditionCheckerWidget>("ConditionCheckerWidget");
     registerFactory<DragResetWidget>("DragResetWidget");
     registerFactory<NextEpisodeWidget>("NextEpisodWidget");
     registerFactory<PageController>("PageController");

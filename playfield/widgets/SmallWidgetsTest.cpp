@@ -115,3 +115,18 @@ TEST_F(SmallWidgets, pagesTurnAndStartAnewOnlyWhenTheyAreToldTo)
         EXPECT_EQ(isShown("b"), reset);
     }
 }
+
+TEST_F(SmallWidgets, conditionsOfTheScriptDecideWhatAScreenShows)
+{
+    const auto isShown = [this](const char* name) { return find<Widget>(name)->isVisible(); };
+    load(R"(<Widget><ConditionCheckerWidget name="checker">
+            <Condition class="count_elements" count="5" name="five" value="1" value_false="0"/>
+            <Condition class="count_elements" count="5" name="many"/><Condition class="nonsense" name="x" value="1"/>
+            <Widget name="gate" show_if="$property.five = 1"/></ConditionCheckerWidget></Widget>)");
+    EXPECT_FALSE(isShown("gate"));
+    flow->getCurrentGame()->openElement("Lava");
+    root->willAppear();
+    EXPECT_TRUE(isShown("gate"));
+    EXPECT_EQ(find<Widget>("checker")->get("many"), "5");
+    EXPECT_FALSE(find<Widget>("checker")->has("x"));
+}

@@ -1,8 +1,13 @@
 #include "core/Factory.h"
 #include "shop/RegisterShop.h"
+#include "shop/widgets/CommodityQuantity.h"
+#include "shop/widgets/CommodityWidget.h"
 #include "shop/widgets/ManaWidget.h"
 
 void registerShopWidgets()
 {
+    registerFactory<BonusPackWidget>("BonusPackWidget");
+    registerFactory<CommodityQuantity>("CommodityQuantity");
+    registerFactory<CommodityWidget>("CommodityWidget");
     registerFactory<ManaWidget>("ManaWidget");
 }

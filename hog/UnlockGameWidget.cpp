@@ -1,0 +1,173 @@
+#include "hog/UnlockGameWidget.h"
+
+#include "core/Config.h"
+#include "core/Device.h"
+#include "core/LocalizedText.h"
+#include "core/Strings.h"
+#include "game/state/GameFlow.h"
+#include "ui/CommandHandler.h"
+#include "ui/JMessageBox.h"
+
+#include <algorithm>
+
+namespace
+{
+constexpr DialogTag promotionTag = 4;
+const char* const usualPromotion = "message_box/message_box_quests_advert.xml";
+
+std::string readOr(const JsonDocument& params, const std::string& member, const std::string& fallback)
+{
+    const std::string text = params.child(member).asString();
+    return text.empty() ? fallback : text;
+}
+}
+
+UnlockGameWidget::UnlockGameWidget()
+{
+    for (const char* event : {"quest_unlock", "promote_game"})
+        EventDispatcher::instance().subscribe(event, this);
+}
+
+bool UnlockGameWidget::onEvent(const Event& event)
+{
+    const auto* const request = event.data.as<JsonDocument>();
+    const auto* const game = event.data.as<std::string>();
+    if (event.name == "quest_unlock" && request)
+        handleBuyRequest(*request);
+    else if (event.name == "promote_game" && game)
+        promote(*game);
+    return false;
+}
+
+// What is for sale
+
+std::string UnlockGameWidget::getUnlockParams(const std::string& package) const
+{
+    const Game* const game = gameFlow()->getGame(package);
+    return game ? getPropertyOr(game->getEpisode(), "unlock_params", "") : "";
+}
+
+bool UnlockGameWidget::isUnlocked(const std::string& package) const
+{
+    const Game* const game = gameFlow()->getGame(package);
+    return game && (game->isPlayable() || game->getEpisode()->canOpened);
+}
+
+std::string UnlockGameWidget::getGameKind(const std::string& package) const
+{
+    const Game* const game = gameFlow()->getGame(package);
+    return game ? game->getGameType() : "";
+}
+
+bool UnlockGameWidget::isKidsLocked(const JsonDocument& params) const
+{
+    return gameFlow()->isHiddenByKidsSafe(params.child("game").asString());
+}
+
+bool UnlockGameWidget::matchesSellMode(const JsonDocument& params) const
+{
+    const std::vector<JsonNodeRef> modes = params.child("sellMode").children();
+    return std::ranges::any_of(modes, [](const JsonNodeRef& mode)
+                               { return parseGameType(mode.asString()) == Device::instance()->getGameType(); });
+}
+
+// The most special price counts.
+int UnlockGameWidget::getUnlockPrice(const std::string& game) const
+{
+    const int usual = 50;
+    if (game.empty())
+        return 0;
+    const std::string kind = getGameKind(game), type = Device::instance()->getGameTypeName();
+    for (const std::string& key :
+         {"price_unlock_game_" + game + "_" + type, "price_unlock_game_" + game, "price_unlock_" + kind + "_" + type,
+          "price_unlock_" + kind, "price_unlock_def_" + type, std::string("price_unlock_def")})
+        if (config().has(key))
+            return config().getInt(key) ? static_cast<int>(config().getInt(key)) : usual;
+    return usual;
+}
+
+// The sale
+
+void UnlockGameWidget::handleBuyRequest(const JsonDocument& request)
+{
+    if (request.isEmpty())
+        return;
+    offeredGame = request.child("game").asString();
+    const std::string text = getUnlockParams(offeredGame);
+    if (text.empty())
+        return;
+
+    const JsonDocument params(text);
+    if (isKidsLocked(params))
+        Application::instance()->showMessageBox(nullptr, 0, "PINCODE_TITLE", "MESSAGEBOX_CONTINUE");
+    else if (matchesSellMode(params))
+        offerUnlock(params);
+    else
+        Application::instance()->showMessageBox(nullptr, 0, readOr(params, "unlockMsg", ""), "MESSAGEBOX_CONTINUE");
+}
+
+void UnlockGameWidget::offerUnlock(const JsonDocument& params)
+{
+    const std::string game = params.child("game").asString();
+    if (isUnlocked(game))
+        return;
+    offeredGame = game;
+
+    const std::string text = readOr(params, promoMode ? "promoMsg" : "unlockMsg", "");
+    const std::string buyLine = readOr(params, "buyMsg", "UNLOCK_PUZZLE_BY_MANA");
+    sale.offer({.price = static_cast<uint32_t>(getUnlockPrice(game)),
+                .question = localizedText(text) + "\n" + localizedText(buyLine),
+                .noManaText = readOr(params, "bankMsg", "ENOUGH_MANA"),
+                .tellsPriceFirst = true,
+                .goesOnAfterBank = true,
+                .isOpen = [this, game] { return !getGameKind(game).empty() && !isUnlocked(game); },
+                .onPaid =
+                    [this, game, wasPromoted = promoMode]
+                {
+                    unlockForMana(game);
+                    if (wasPromoted)
+                        dispatchCommand(Command("play_episode", {game, "MainMenu", "PlayMenu", "QuestsMenu"}, ""));
+                }});
+    promoMode = false;
+}
+
+void UnlockGameWidget::unlockForMana(const std::string& game)
+{
+    sendEvent("e_game_unlocked_for_mana", gameFlow()->unlockGame(game, true));
+}
+
+// The advertisement: at most once for each game since the program was started
+
+void UnlockGameWidget::promote(const std::string& game)
+{
+    const std::string text = getUnlockParams(game), lastShow = "quest_promo_last_show_" + game;
+    const JsonDocument params(text);
+    if (text.empty() || isUnlocked(game) || !matchesSellMode(params))
+        return;
+
+    offeredGame = game;
+    Application& application = *Application::instance();
+    const std::string layout = readOr(params, "promoDialog", usualPromotion);
+    if (promoShown || config().getInt("social_net_session_begin") < config().getInt(lastShow) ||
+        !Device::instance()->fileExists(application.getAspectPath(layout)))
+        return;
+
+    promoShown = true;
+    sendStatistic("STAT_GAME_PROMO_SHOWN", game);
+    application.showMessageBoxOfType(layout, this, promotionTag, " ", " ", " ");
+    config().setInt(lastShow, static_cast<uint32_t>(application.currentTime()));
+}
+
+void UnlockGameWidget::dialogClosed(Dialog* dialog, DialogTag tag)
+{
+    if (tag != promotionTag)
+        return;
+    promoShown = false;
+    const auto* const box = dynamic_cast<JMessageBox*>(dialog);
+    const JsonDocument params(getUnlockParams(offeredGame));
+    if (!box || box->getResult() != JMessageBox::LeftButton || isUnlocked(offeredGame) || params.isEmpty())
+        return;
+    promoMode = true;
+    offerUnlock(params);
+    sendStatistic("STAT_GAME_PROMO_CONFIRMED", offeredGame);
+}

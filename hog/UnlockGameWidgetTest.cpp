@@ -1,0 +1,134 @@
+#include "hog/UnlockGameWidget.h"
+
+#include "core/JEvent.h"
+#include "core/Services.h"
+#include "game/GameFixture.h"
+#include "ui/JMessageBox.h"
+
+#include <gtest/gtest.h>
+
+class UnlockGame : public testing::Test, public GameFixture
+{
+protected:
+    UnlockGame()
+    {
+        write("quorvane.xml", R"(<Game><Package name="main" file="main.xml" unlocked="1"/>
+            <Package name="quest" file="quest.xml" canopened="0"/></Game>)");
+        writeEpisode("main", "<GameType>main</GameType>", "", "");
+        writeEpisode("quest", R"(<GameType>quest</GameType><Properties><Property key="unlock_params">
+            {"game": "quest", "sellMode": ["free", "paid"], "unlockMsg": "OFFER", "bankMsg": "%d short"}
+            </Property></Properties>)",
+                     "", "");
+        start();
+        setServices("payment_address http://127.0.0.1");
+        config.setInt("price_unlock_def", 60);
+        setMana(100);
+    }
+
+    void setMana(uint32_t amount)
+    {
+        good("mana").spend(good("mana").getAmount());
+        good("mana").add(amount, false);
+    }
+    bool isUnlocked() const { return flow->getGame("quest")->unlocked; }
+    void ask() { sendJsonEvent("quest_unlock", nullptr, R"({"game": "quest"})"); }
+
+    struct Box : JMessageBox
+    {
+        void answer(int button)
+        {
+            result = button;
+            asker->dialogClosed(this, tag);
+        }
+        DialogDelegate* asker = nullptr;
+        DialogTag tag = 0;
+    } box;
+    JMessageBox* showMessageBox(DialogDelegate* delegate, DialogTag tag, const std::string& message,
+                                const std::string& first, const std::string& second = "") override
+    {
+        GameFixture::showMessageBox(delegate, tag, message, first, second);
+        box.asker = delegate;
+        box.tag = tag;
+        return &box;
+    }
+
+    UnlockGameWidget seller;
+};
+
+TEST_F(UnlockGame, isPaidOnce)
+{
+    ask();
+    EXPECT_EQ(box.getPrice(), "60");
+    box.answer(JMessageBox::RightButton);
+    EXPECT_FALSE(isUnlocked());
+
+    ask();
+    box.answer(JMessageBox::LeftButton);
+    EXPECT_TRUE(isUnlocked());
+    EXPECT_EQ(good("mana").getAmount(), 40u);
+
+    messages.clear();
+    ask();
+    EXPECT_TRUE(messages.empty()) << "it is open already";
+}
+
+TEST_F(UnlockGame, costsNothingWhenItWasOpenedWhileTheBoxWasThere)
+{
+    ask();
+    flow->unlockGame("quest");
+    box.answer(JMessageBox::LeftButton);
+    EXPECT_EQ(good("mana").getAmount(), 100u);
+}
+
+TEST_F(UnlockGame, goesOnWhenThePlayerReturnsFromTheBankWithEnoughMana)
+{
+    setMana(20);
+    for (const uint32_t bought : {10, 500})
+    {
+        ask();
+        box.answer(JMessageBox::LeftButton);
+        EXPECT_EQ(messages.back(), std::to_string(60 - good("mana").getAmount()) + " short");
+        box.answer(JMessageBox::LeftButton);
+        good("mana").add(bought, true);
+        sendEvent("event_bank_finished");
+        EXPECT_EQ(isUnlocked(), bought == 500);
+    }
+    EXPECT_EQ(good("mana").getAmount(), 470u);
+    sendEvent("event_bank_finished");
+    EXPECT_EQ(good("mana").getAmount(), 470u);
+}
+
+TEST_F(UnlockGame, theMostSpecialPriceCounts)
+{
+    for (const auto& [key, price] : {std::pair{"price_unlock_def_PAID", 1},
+                                     {"price_unlock_quest", 2},
+                                     {"price_unlock_quest_PAID", 3},
+                                     {"price_unlock_game_quest", 4},
+                                     {"price_unlock_game_quest_PAID", 5}})
+    {
+        config.setInt(key, price);
+        EXPECT_EQ(seller.getUnlockPrice("quest"), price) << key;
+    }
+    config.setInt("price_unlock_game_quest_PAID", 0);
+    EXPECT_EQ(seller.getUnlockPrice("quest"), 50);
+}
+
+TEST_F(UnlockGame, isAdvertisedOncePerStart)
+{
+    device.files[getAspectPath("message_box/message_box_quests_advert.xml")] = "<Layout/>";
+    config.setInt("social_net_session_begin", static_cast<uint32_t>(now - 10));
+    sendTextEvent("promote_game", nullptr, "quest");
+    ASSERT_EQ(messages.size(), 1u);
+    box.answer(JMessageBox::LeftButton);
+    EXPECT_EQ(messages.size(), 2u);
+    box.answer(JMessageBox::LeftButton);
+    EXPECT_TRUE(isUnlocked());
+
+    flow->getGame("quest")->unlocked = false;
+    sendTextEvent("promote_game", nullptr, "quest");
+    EXPECT_EQ(messages.size(), 2u);
+    now += 10;
+    config.setInt("social_net_session_begin", static_cast<uint32_t>(now));
+    sendTextEvent("promote_game", nullptr, "quest");
+    EXPECT_EQ(messages.size(), 3u);
+}

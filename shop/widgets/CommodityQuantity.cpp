@@ -1,0 +1,37 @@
+#include "shop/widgets/CommodityQuantity.h"
+
+#include "core/Strings.h"
+#include "core/Xml.h"
+#include "goods/CommodityManager.h"
+#include "ui/widgets/Label.h"
+
+void CommodityQuantity::loadFromXml(const std::string& basePath, const TiXmlElement* element)
+{
+    Widget::loadFromXml(basePath, element);
+    commodity = findCommodity(getXmlAttribute(element, "commodity"));
+}
+
+void CommodityQuantity::willAppear()
+{
+    Widget::willAppear();
+    refresh();
+    EventDispatcher::instance().subscribe("commodity_cgf_changed", this);
+}
+
+void CommodityQuantity::didDisappear()
+{
+    EventDispatcher::instance().unsubscribeAll(this);
+    Widget::didDisappear();
+}
+
+bool CommodityQuantity::onEvent(const Event&)
+{
+    refresh();
+    return false;
+}
+
+void CommodityQuantity::refresh()
+{
+    if (auto* const value = findChildOf<Label>("value"); value && commodity)
+        value->setText(false, unsignedToString(commodity->getAmount()));
+}
