@@ -45,14 +45,15 @@ void GameApplication::addBasicCommands()
                    if (managers->gameFlow)
                        managers->gameFlow->completePendingCommand();
                });
-    addCommand("back_to_layout", [this](Parameters p) { managers->navigation.backToLayout(readNames(p[0]), p[1]); });
+    addCommand("back_to_layout",
+               [this](Parameters p) { managers->screens.navigation.backToLayout(readNames(p[0]), p[1]); });
     addCommand("layout_pop_to",
                [this](Parameters p)
                {
                    if (!p[0].empty())
-                       managers->navigation.popTo(readNames(p[0]));
+                       managers->screens.navigation.popTo(readNames(p[0]));
                });
-    addCommand("preload", [this](Parameters p) { managers->navigation.preloadLayout(p[0]); });
+    addCommand("preload", [this](Parameters p) { managers->screens.navigation.preloadLayout(p[0]); });
     addCommand("exit", [this](Parameters) { confirmExitGame(); });
     addCommand("main_menu_play",
                [this](Parameters)
@@ -110,7 +111,7 @@ void GameApplication::openGameScreen(const std::string& transition)
 {
     const std::string layout = managers->gameFlow->getScriptLayout();
     if (layout == getCurrentLayoutName())
-        managers->navigation.reopen();    // from one episode to the next
+        managers->screens.navigation.reopen();    // from one episode to the next
     handleCommand("layout", {layout.empty() ? "MainMenu" : layout, transition});
 }
 

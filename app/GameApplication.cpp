@@ -9,8 +9,6 @@
 #include "game/IQuorvGame.h"
 #include "game/conversion/SaveConverterCommon.h"
 #include "goods/CommodityManager.h"
-#include "ui/Layout.h"
-#include "ui/WidgetXml.h"
 #include "ui/dialogs/WaitScreen.h"
 
 namespace
@@ -21,7 +19,6 @@ constexpr double saveIntervalMs = 1000;
 
 GameApplication::GameApplication(const std::string& dataRoot) : managers(new Managers), dataRoot(dataRoot)
 {
-    managers->navigation.delegate = this;
     addBasicCommands();
     EventDispatcher::instance().subscribe("event_save_failed", this);
 }
@@ -72,10 +69,7 @@ void GameApplication::update(double elapsedMs)
     if (!runSetup(frameBudgetMs))
         return;
 
-    managers->navigation.update(elapsedMs);
-    managers->root.update(elapsedMs);
-    if (getCurrentLayout())
-        managers->dialogs.update(elapsedMs);
+    managers->screens.update(elapsedMs);
     managers->scheduler.update(elapsedMs);
     managers->commodities->update();
     for (const FrameStep& step : frameSteps)
@@ -83,7 +77,7 @@ void GameApplication::update(double elapsedMs)
     saveSettings(elapsedMs);
     managers->music.update(elapsedMs);    // last, so that it follows the screen chosen in this frame
     if (isLogged(OF_VERBOSE))
-        report.update(elapsedMs, getCurrentLayoutName(), getInputTarget());
+        report.update(elapsedMs, getCurrentLayoutName(), managers->screens.getInputTarget());
 }
 
 void GameApplication::addFrameStep(FrameStep step)
@@ -103,8 +97,7 @@ void GameApplication::saveSettings(double elapsedMs)
 void GameApplication::draw()
 {
     frameTime = systemSeconds();
-    managers->navigation.draw();
-    managers->root.draw();
+    managers->screens.draw();
 }
 
 void GameApplication::onPause()
@@ -112,12 +105,7 @@ void GameApplication::onPause()
     if (!startUpComplete)
         return;
     pauseTime = updateTime;
-    managers->navigation.clearLoadQueue();
-    if (Layout* layout = getCurrentLayout())
-        layout->onPause();
-    managers->layouts.purgeUnusedLayouts();
-    clearXmlDocumentCache();
-    managers->messageBoxes.deleteFree();
+    managers->screens.onPause();
     sendEvent("event_application_close", this);
 }
 
@@ -127,8 +115,7 @@ void GameApplication::onResume()
         return;
     const int64_t away = systemSeconds() - pauseTime;
     pauseTime = 0;
-    if (Layout* layout = getCurrentLayout())
-        layout->onResume();
+    managers->screens.onResume();
     sendEvent("event_application_return", this);
     if (away > managers->config.getInt("return_to_menu_time"))
         changeLayout("MainMenu");
@@ -150,62 +137,18 @@ void GameApplication::quit()
         window->close();
 }
 
-Layout* GameApplication::getCurrentLayout()
-{
-    return managers->layouts.findLayout(getCurrentLayoutName());
-}
-
 void GameApplication::changeLayout(const std::string& layout, const std::string& transition)
 {
-    if (layout != "back")
-        managers->navigation.changeLayout(layout, transition);
-    else if (managers->navigation.keepHistory)
-        managers->navigation.changeLayout(ChangeWidgetController::Back, transition);
-}
-
-void GameApplication::layoutWillChange(ChangeWidgetController*, const std::string& name)
-{
-    Layout* const layout = managers->layouts.findLayout(name);
-    if (layout)
-        getCommandHandlerRegistry()["cur_layout"] = layout;
-    else
-        unregisterCommandHandler("cur_layout", nullptr);
-    sendEvent("event_layout_will_change", this, layout);
-}
-
-void GameApplication::layoutDidChange(ChangeWidgetController*, const std::string& name)
-{
-    sendEvent("event_layout_did_change", this, managers->layouts.findLayout(name));
-}
-
-Widget* GameApplication::getLayout(ChangeWidgetController*, const std::string& name)
-{
-    return managers->layouts.findLayout(name);
-}
-
-Widget* GameApplication::acquireLayout(ChangeWidgetController*, const std::string& name)
-{
-    return managers->layouts.acquireLayout(name);
-}
-
-void GameApplication::releaseLayout(ChangeWidgetController*, const std::string& name)
-{
-    managers->layouts.releaseLayout(name);
+    managers->screens.changeLayout(layout, transition);
 }
 
 void GameApplication::reload()
 {
     Device::instance()->applyGameType();
-    if (Layout* layout = getCurrentLayout())
-    {
-        layout->willDisappear();
-        layout->didDisappear();
-        managers->layouts.releaseLayout(getCurrentLayoutName());
-    }
-    managers->navigation.reset();
+    managers->screens.closeAll();
     startUpComplete = false;
     setupQueue.restart();
-    managers->layouts.purgeUnusedLayouts();
+    managers->screens.layouts.purgeUnusedLayouts();
     managers->images.purgeUnused();
     setupQueue.runSteps();
     changeLayout("MainMenu");

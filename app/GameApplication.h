@@ -25,12 +25,7 @@ private:
 };
 
 // The game: moves what runs it on from frame to frame and takes the player's input to the screens.
-class GameApplication : public Application,
-                        public CommandHandler,
-                        public ChangeWidgetControllerDelegate,
-                        public DialogLayoutDelegate,
-                        public DialogDelegate,
-                        public EventListener
+class GameApplication : public Application, public CommandHandler, public DialogDelegate, public EventListener
 {
 public:
     explicit GameApplication(const std::string& dataRoot);
@@ -73,9 +68,9 @@ public:
 
     int64_t currentTime() const override { return updateTime; }
     int64_t drawTime() const override { return frameTime; }
-    std::string getCurrentLayoutName() const override { return managers->navigation.getCurrentName(); }
-    Layout* getCurrentLayout() override;
-    ofPoint getPointerPosition() const override { return pointer; }
+    std::string getCurrentLayoutName() const override { return managers->screens.navigation.getCurrentName(); }
+    Layout* getCurrentLayout() override { return managers->screens.getCurrentLayout(); }
+    ofPoint getPointerPosition() const override { return managers->screens.pointer; }
     bool isStartUpComplete() const override { return startUpComplete; }
     int getLaunchReason() const override { return 0; }
     void quit() override;
@@ -103,7 +98,7 @@ public:
     void runCodeAction(int first, int second) override;
 
     DialogDelegate* asDialogDelegate() override { return this; }
-    DialogLayoutDelegate* asDialogLayoutDelegate() override { return this; }
+    DialogLayoutDelegate* asDialogLayoutDelegate() override { return &managers->screens; }
 
     Config* getConfig() override { return &managers->config; }
     SchedulerTime* getScheduler() override { return &managers->scheduler; }
@@ -118,11 +113,11 @@ public:
     GroupImagesManager* getGroupImages() override { return managers->groupImages; }
     SoundManager* getSoundManager() override { return &managers->sounds; }
     MusicManager* getMusicManager() override { return &managers->music; }
-    Widget* getRootWidget() override { return &managers->root; }
-    LayoutManager* getLayoutManager() override { return &managers->layouts; }
-    ChangeWidgetController* getNavigation() override { return &managers->navigation; }
-    DialogManager* getDialogManager() override { return &managers->dialogs; }
-    MessageBoxPool* getMessageBoxPool() override { return &managers->messageBoxes; }
+    Widget* getRootWidget() override { return &managers->screens.rootWidget; }
+    LayoutManager* getLayoutManager() override { return &managers->screens.layouts; }
+    ChangeWidgetController* getNavigation() override { return &managers->screens.navigation; }
+    DialogManager* getDialogManager() override { return &managers->screens.dialogs; }
+    MessageBoxPool* getMessageBoxPool() override { return &managers->screens.boxes; }
     GameFlow* getGameFlow() override { return managers->gameFlow; }
     IQuorvGame* getGameObject() override { return managers->gameObject; }
     OpenedElementsManager* getOpenedElements() override { return managers->openedElements; }
@@ -142,13 +137,6 @@ public:
     RemoteNotificationManager* getRemoteNotifications() override { return managers->remoteNotifications; }
 
 private:
-    void layoutWillChange(ChangeWidgetController* controller, const std::string& name) override;
-    void layoutDidChange(ChangeWidgetController* controller, const std::string& name) override;
-    Widget* getLayout(ChangeWidgetController* controller, const std::string& name) override;
-    Widget* acquireLayout(ChangeWidgetController* controller, const std::string& name) override;
-    void releaseLayout(ChangeWidgetController* controller, const std::string& name) override;
-    void showModal(Widget* widget, DialogTag tag) override;
-    void hideModal(Widget* widget, DialogTag tag) override;
     void dialogClosed(Dialog* dialog, DialogTag tag) override;
     bool onEvent(const Event& event) override;
 
@@ -164,8 +152,6 @@ private:
     void openGameScreen(const std::string& transition);
     void loadLanguage();    // app/Languages.cpp
     void loadQuotes();
-    Widget* getInputTarget();    // null while nothing takes input
-    template <class Offer> void offerInput(Offer offer);
     void saveSettings(double elapsedMs);
 
     std::string dataRoot, saveFolder;
@@ -173,7 +159,6 @@ private:
     ScreenShape shape;
     int64_t updateTime = 0, frameTime = 0;
     int64_t pauseTime = 0;    // 0 while the window has the focus
-    ofPoint pointer;
     bool startUpComplete = false;
     bool exitBoxShown = false;
     bool knowsOfSaveTrouble = false;    // the player

@@ -9,10 +9,7 @@
 #include "media/sound/MusicManager.h"
 #include "media/sound/SoundManager.h"
 #include "platform/CommonDownloadManager.h"
-#include "ui/ChangeWidgetController.h"
-#include "ui/DialogManager.h"
-#include "ui/LayoutManager.h"
-#include "ui/MessageBoxPool.h"
+#include "ui/ScreenHost.h"
 #include "ui/text/Localization.h"
 #include "ui/text/SimpleMessageQueue.h"
 #include "ui/text/TextTable.h"
@@ -33,11 +30,7 @@ struct Managers
     SoundManager sounds;
     MusicManager music;
     CommonDownloadManager downloads;
-    LayoutManager layouts;
-    ChangeWidgetController navigation;
-    MessageBoxPool messageBoxes;
-    Widget root;    // holds the dialogs that belong to no screen
-    DialogManager dialogs;
+    ScreenHost screens;
     TextTable texts;
 
     // Keeps one until the end of the game, when the last one made goes first.

@@ -18,18 +18,14 @@ JMessageBox* GameApplication::showMessageBoxOfType(const std::string& layoutFile
                                                    DialogTag tag, const std::string& message, const std::string& first,
                                                    const std::string& second)
 {
-    JMessageBox* const box = managers->messageBoxes.acquire(layoutFile);
-    box->setPrice("");
-    return fillMessageBox(box, delegate, tag, message, first, second);
+    return managers->screens.showMessageBox(layoutFile, delegate, tag, message, first, second);
 }
 
 JMessageBox* GameApplication::fillMessageBox(JMessageBox* box, DialogDelegate* delegate, DialogTag tag,
                                              const std::string& message, const std::string& first,
                                              const std::string& second)
 {
-    box->setTexts(message, first, second);
-    managers->dialogs.showDialog(box, this, delegate, tag);
-    return box;
+    return managers->screens.fillMessageBox(box, delegate, tag, message, first, second);
 }
 
 void GameApplication::confirmExitGame()
@@ -57,14 +53,4 @@ bool GameApplication::onEvent(const Event&)
     if (!std::exchange(knowsOfSaveTrouble, true))
         addSetupStep([this] { showMessageBox(nullptr, 0, "MESSAGEBOX_SAVE_FAILED", "DISMISS"); });
     return false;
-}
-
-void GameApplication::showModal(Widget* widget, DialogTag)
-{
-    managers->root.addChild(widget, 0);
-}
-
-void GameApplication::hideModal(Widget* widget, DialogTag)
-{
-    widget->removeFromParent();
 }

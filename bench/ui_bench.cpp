@@ -142,7 +142,7 @@ int main()
 
     Widget* button = game.getCurrentLayout()->findChild("panel24")->findChild("b12");
     const ofPoint centre = button->getGlobalTransform().transformPoint(button->getBounds().getCenter());
-    std::printf("ui-press: %.4f ms\n", measure(10, 100, [&] { game.press(centre); }));
+    std::printf("ui-press: %.4f ms\n", measure(10, 100, [&] { game.touchDown(centre); }));
     if (!static_cast<JButton*>(button)->isPressed())
         return std::printf("the press went elsewhere\n"), 1;
 

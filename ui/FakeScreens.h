@@ -6,16 +6,14 @@
 #include "media/FontManager.h"
 #include "media/ImageLoaderThread.h"
 #include "media/ImageManager.h"
-#include "ui/ChangeWidgetController.h"
 #include "ui/Layout.h"
-#include "ui/LayoutManager.h"
-#include "ui/MessageBoxPool.h"
+#include "ui/ScreenHost.h"
 #include "ui/WidgetXml.h"
 #include "ui/text/SimpleMessageQueue.h"
 
 // An application for tests with screens of 1366 x 768: navigation, dialogs and messages work as in the game. Layout
 // files are texts in memory.
-class FakeScreens : public FakeApplication, public ChangeWidgetControllerDelegate, public DialogLayoutDelegate
+class FakeScreens : public FakeApplication, public ScreenHost
 {
 public:
     FakeScreens()
@@ -25,7 +23,6 @@ public:
         metrics.designHeight = 768;
         metrics.fit(1366, 768);
         rootWidget.setRect({0, 0, 1366, 768});
-        navigation.delegate = this;
         images.setResolutions({{"1x", 1}}, false);
         registerFactory<Widget>("Widget");
         registerFactory<Layout>("Layout");
@@ -66,9 +63,7 @@ public:
 
     void frame(double elapsedMs = 16)
     {
-        navigation.update(elapsedMs);
-        rootWidget.update(elapsedMs);
-        dialogs.update(elapsedMs);
+        ScreenHost::update(elapsedMs);
         scheduler.update(elapsedMs);
     }
     void frames(int count, double elapsedMs = 16)
@@ -76,30 +71,15 @@ public:
         for (int i = 0; i < count; ++i)
             frame(elapsedMs);
     }
-    // As the window does: dialogs of the application first, then the screen.
-    bool press(const ofPoint& point)
-    {
-        pointer = point;
-        if (rootWidget.touchDown(point))
-            return true;
-        Layout* screen = getCurrentLayout();
-        return screen && rootWidget.getChildren().empty() && !navigation.isBusy() && screen->touchDown(point);
-    }
-    bool release(const ofPoint& point)
-    {
-        pointer = point;
-        const bool taken = rootWidget.touchUp(point);
-        Layout* screen = getCurrentLayout();
-        return taken || (screen && rootWidget.getChildren().empty() && !navigation.isBusy() && screen->touchUp(point));
-    }
     void click(const ofPoint& point)
     {
-        press(point);
-        release(point);
+        touchDown(point);
+        touchUp(point);
     }
 
     std::string getCurrentLayoutName() const override { return navigation.getCurrentName(); }
-    Layout* getCurrentLayout() override { return layouts.findLayout(navigation.getCurrentName()); }
+    Layout* getCurrentLayout() override { return ScreenHost::getCurrentLayout(); }
+    ofPoint getPointerPosition() const override { return pointer; }
     ImageManager* getImageManager() override { return &images; }
     ImageLoaderThread* getImageLoader() override { return &loader; }
     FontManager* getFontManager() override { return &fonts; }
@@ -113,34 +93,16 @@ public:
     void changeLayout(const std::string& layout, const std::string& transition = "") override
     {
         FakeApplication::changeLayout(layout, transition);
-        navigation.changeLayout(layout, transition);
+        ScreenHost::changeLayout(layout, transition);
     }
     void confirmExitGame() override { ++exitQuestions; }
-
-    void showModal(Widget* widget, DialogTag) override { rootWidget.addChild(widget, 0, true); }
-    void hideModal(Widget* widget, DialogTag) override { widget->removeFromParent(); }
-
-    void layoutWillChange(ChangeWidgetController*, const std::string& name) override
-    {
-        getCommandHandlerRegistry()["cur_layout"] = layouts.findLayout(name);
-    }
-    void layoutDidChange(ChangeWidgetController*, const std::string&) override {}
-    Widget* getLayout(ChangeWidgetController*, const std::string& name) override { return layouts.findLayout(name); }
-    Widget* acquireLayout(ChangeWidgetController*, const std::string& name) override
-    {
-        return layouts.acquireLayout(name);
-    }
-    void releaseLayout(ChangeWidgetController*, const std::string& name) override { layouts.releaseLayout(name); }
 
     ImageManager images;
     ImageLoaderThread loader;
     FontManager fonts;
     SimpleMessageQueue messageQueue;
-    MessageBoxPool boxes;
-    Widget rootWidget{"root"};
-    LayoutManager layouts;
-    ChangeWidgetController navigation;
-    DialogManager dialogs;
+    using FakeApplication::showMessageBox;
+    using ScreenHost::pointer;
     int exitQuestions = 0;
 
 private:

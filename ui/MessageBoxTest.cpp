@@ -79,10 +79,10 @@ TEST_F(MessageBoxes, takeOverFromAButtonThatIsHeldDown)
 {
     Layout* screen = show("Menu", "<Layout><Button name='b' width='50' height='50'/></Layout>");
     auto* button = screen->findChildOf<JButton>("b");
-    press({25, 25});
+    touchDown({25, 25});
     EXPECT_TRUE(button->isPressed());
     ask("Look!")->close();
-    release({25, 25});
+    touchUp({25, 25});
     EXPECT_FALSE(button->isPressed());
     frames(20);
 
@@ -90,7 +90,7 @@ TEST_F(MessageBoxes, takeOverFromAButtonThatIsHeldDown)
     screen->dialogManager.showDialog(ofScreen, screen, this, 0);
     frames(20);
     button = ofScreen->findChildOf<JButton>("close");
-    press(getCentre(*button));
+    touchDown(getCentre(*button));
     EXPECT_TRUE(button->isPressed());
     ask("Look there!");
     EXPECT_FALSE(button->isPressed());

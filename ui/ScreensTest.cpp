@@ -187,13 +187,13 @@ TEST_F(Screens, giveAllInputToTheirTopmostModalWidget)
     screen->addChild(&below);
     screen->showModal(&first, 0);
     screen->showModal(&second, 0);
-    EXPECT_TRUE(screens.press({700, 700}));
+    EXPECT_TRUE(screens.touchDown({700, 700}));
     EXPECT_EQ(second.point, (ofPoint{690, 700}));
     screen->hideModal(&second, 0);
-    screens.press({30, 30});
+    screens.touchDown({30, 30});
     EXPECT_EQ(first.point, (ofPoint{20, 30}));
     screen->hideModal(&first, 0);
-    screens.press({30, 30});
+    screens.touchDown({30, 30});
     EXPECT_EQ(below.point, (ofPoint{20, 30}));
 }
 

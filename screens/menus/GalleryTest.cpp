@@ -36,7 +36,7 @@ protected:
     }
     void drag(float from, float to, float y = 300)
     {
-        press({from, y});
+        touchDown({from, y});
         const int steps = 10;
         for (int i = 1; i <= steps; ++i)
         {
@@ -44,7 +44,7 @@ protected:
             frame();
         }
         frames(3);    // held still: nothing flies on
-        release({to, y});
+        touchUp({to, y});
     }
     float getX(int index) const
     {

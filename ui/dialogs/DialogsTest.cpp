@@ -38,7 +38,7 @@ TEST(WaitScreens, coverTheScreenAndTakeAllPresses)
         showWaitScreen(std::make_unique<ChangeLangWaitScreen>());
         showWaitScreen(std::make_unique<CloudSaveWaitScreen>());    // in place of the first
         EXPECT_EQ(screen->getChildren().size(), native ? 1u : 3u);
-        EXPECT_EQ(game.press({5, 5}), !native);
+        EXPECT_EQ(game.touchDown({5, 5}), !native);
         hideWaitScreen();
         EXPECT_EQ(screen->getChildren().size(), 1u);
         EXPECT_EQ(game.getWaitScreen(), nullptr);

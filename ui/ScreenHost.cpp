@@ -1,0 +1,207 @@
+#include "ui/ScreenHost.h"
+
+#include "core/Application.h"
+#include "core/EventDispatcher.h"
+#include "ui/JMessageBox.h"
+#include "ui/Layout.h"
+#include "ui/WidgetXml.h"
+
+ScreenHost::ScreenHost()
+{
+    navigation.delegate = this;
+}
+
+// Screens
+
+void ScreenHost::changeLayout(const std::string& name, const std::string& transition)
+{
+    if (name != "back")
+        navigation.changeLayout(name, transition);
+    else if (navigation.keepHistory)
+        navigation.changeLayout(ChangeWidgetController::Back, transition);
+}
+
+Layout* ScreenHost::getCurrentLayout() const
+{
+    return layouts.findLayout(navigation.getCurrentName());
+}
+
+void ScreenHost::closeAll()
+{
+    if (Layout* layout = getCurrentLayout())
+    {
+        layout->willDisappear();
+        layout->didDisappear();
+        layouts.releaseLayout(navigation.getCurrentName());
+    }
+    navigation.reset();
+}
+
+void ScreenHost::layoutWillChange(ChangeWidgetController*, const std::string& name)
+{
+    Layout* const layout = layouts.findLayout(name);
+    if (layout)
+        getCommandHandlerRegistry()["cur_layout"] = layout;
+    else
+        unregisterCommandHandler("cur_layout", nullptr);
+    sendEvent("event_layout_will_change", Application::instance(), layout);
+}
+
+void ScreenHost::layoutDidChange(ChangeWidgetController*, const std::string& name)
+{
+    sendEvent("event_layout_did_change", Application::instance(), layouts.findLayout(name));
+}
+
+Widget* ScreenHost::getLayout(ChangeWidgetController*, const std::string& name)
+{
+    return layouts.findLayout(name);
+}
+
+Widget* ScreenHost::acquireLayout(ChangeWidgetController*, const std::string& name)
+{
+    return layouts.acquireLayout(name);
+}
+
+void ScreenHost::releaseLayout(ChangeWidgetController*, const std::string& name)
+{
+    layouts.releaseLayout(name);
+}
+
+// Dialogs
+
+JMessageBox* ScreenHost::showMessageBox(const std::string& layoutFile, DialogDelegate* delegate, DialogTag tag,
+                                        const std::string& message, const std::string& first, const std::string& second)
+{
+    JMessageBox* const box = boxes.acquire(layoutFile);
+    box->setPrice("");
+    return fillMessageBox(box, delegate, tag, message, first, second);
+}
+
+JMessageBox* ScreenHost::fillMessageBox(JMessageBox* box, DialogDelegate* delegate, DialogTag tag,
+                                        const std::string& message, const std::string& first, const std::string& second)
+{
+    box->setTexts(message, first, second);
+    dialogs.showDialog(box, this, delegate, tag);
+    return box;
+}
+
+void ScreenHost::showModal(Widget* widget, DialogTag)
+{
+    rootWidget.addChild(widget, 0);
+}
+
+void ScreenHost::hideModal(Widget* widget, DialogTag)
+{
+    widget->removeFromParent();
+}
+
+// Frames
+
+void ScreenHost::update(double elapsedMs)
+{
+    navigation.update(elapsedMs);
+    rootWidget.update(elapsedMs);
+    dialogs.update(elapsedMs);
+}
+
+void ScreenHost::draw()
+{
+    navigation.draw();
+    rootWidget.draw();
+}
+
+void ScreenHost::onPause()
+{
+    navigation.clearLoadQueue();
+    if (Layout* layout = getCurrentLayout())
+        layout->onPause();
+    layouts.purgeUnusedLayouts();
+    clearXmlDocumentCache();
+    boxes.deleteFree();
+}
+
+void ScreenHost::onResume()
+{
+    if (Layout* layout = getCurrentLayout())
+        layout->onResume();
+}
+
+// Input
+
+static bool isStarting()
+{
+    return !Application::instance()->isStartUpComplete();
+}
+
+Widget* ScreenHost::getInputTarget()
+{
+    if (isStarting())
+        return nullptr;
+    if (!rootWidget.getChildren().empty())
+        return &rootWidget;
+    return navigation.isBusy() ? nullptr : getCurrentLayout();
+}
+
+template <class Offer> bool ScreenHost::offerInput(Offer offer)
+{
+    Widget* const target = getInputTarget();
+    return target && offer(*target);
+}
+
+bool ScreenHost::touchDown(const ofPoint& point)
+{
+    pointer = point;
+    return offerInput([&](Widget& widget) { return widget.touchDown(point); });
+}
+
+bool ScreenHost::touchMoved(const ofPoint& point)
+{
+    pointer = point;
+    return offerInput([&](Widget& widget) { return widget.touchMoved(point); });
+}
+
+bool ScreenHost::touchUp(const ofPoint& point)
+{
+    pointer = point;
+    return offerInput([&](Widget& widget) { return widget.touchUp(point); });
+}
+
+bool ScreenHost::mouseMoved(const ofPoint& point)
+{
+    pointer = point;
+    return offerInput([&](Widget& widget) { return widget.mouseMoved(point); });
+}
+
+bool ScreenHost::mouseScrolled(const ofPoint& delta)
+{
+    return offerInput([&](Widget& widget) { return widget.mouseScrolled(delta); });
+}
+
+void ScreenHost::keyPressed(int key)
+{
+    if (isStarting())
+        return;
+    rootWidget.keyPressed(key);
+    if (Layout* layout = getCurrentLayout())
+        layout->keyPressed(key);
+}
+
+void ScreenHost::keyReleased(int key)
+{
+    if (isStarting())
+        return;
+    rootWidget.keyReleased(key);
+    if (Layout* layout = getCurrentLayout())
+        layout->keyReleased(key);
+}
+
+void ScreenHost::onBackKey()
+{
+    if (isStarting() || !navigation.isIdle())
+        return;
+    if (Dialog* dialog = dialogs.getCurrentDialog())
+        return dialog->dismiss();
+    Layout* const layout = getCurrentLayout();
+    if (layout && !layout->dialogManager.getCurrentDialog())
+        layout->onBack();
+}
