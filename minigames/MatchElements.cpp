@@ -5,6 +5,7 @@
 #include "game/state/Game.h"
 
 #include <algorithm>
+#include <tuple>
 
 namespace
 {
@@ -46,6 +47,17 @@ std::vector<RozevOrezReaction> getMatchReactions(const Game& game)
             *places[count++] = *result;
     }
     return reactions;
+}
+
+const RozevOrezReaction* findMatchReaction(const std::vector<RozevOrezReaction>& reactions, const std::string& a,
+                                           const std::string& b)
+{
+    const auto sources = std::minmax(a, b);
+    const auto sourcesOf = [](const RozevOrezReaction& reaction)
+    { return std::tie(reaction.source1, reaction.source2); };
+    const auto found = std::ranges::lower_bound(reactions, std::tie(sources.first, sources.second), {}, sourcesOf);
+    const bool isFound = found != reactions.end() && sourcesOf(*found) == std::tie(sources.first, sources.second);
+    return isFound ? &*found : nullptr;
 }
 
 bool isAllowed(const MatchElements& elements, const std::string& name)

@@ -29,7 +29,10 @@ struct RozevOrezReaction
 using MatchElements = std::map<std::string, RozevOrezElement>;
 
 MatchElements getMatchElements(const Game& game);                      // its available elements, none of them found
-std::vector<RozevOrezReaction> getMatchReactions(const Game& game);    // of its episode, in the episode's order
+std::vector<RozevOrezReaction> getMatchReactions(const Game& game);    // of its episode, in the order of their sources
+// Whichever of the two is named first; null when they do not react.
+const RozevOrezReaction* findMatchReaction(const std::vector<RozevOrezReaction>& reactions, const std::string& a,
+                                           const std::string& b);
 
 // With the kids-safe option on, a name counts only when it is an element of the game and not for adults.
 bool isAllowed(const MatchElements& elements, const std::string& name);

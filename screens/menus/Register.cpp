@@ -5,6 +5,7 @@
 #include "screens/menus/GalleryControl.h"
 #include "screens/menus/LayoutMainMenu.h"
 #include "screens/menus/MainMenuGallery.h"
+#include "screens/menus/MiniGamesMenu.h"
 #include "screens/menus/PlayMenu.h"
 #include "screens/menus/PlayMenuLandscape.h"
 #include "screens/menus/ResetBtnAnimator.h"
@@ -22,6 +23,7 @@ void registerScreenMenus()
     registerFactory<TreeMainGame>("TreeMainGame");
     registerFactory<QuestsMenu>("QuestsMenu");
     registerFactory<PuzzlesMenu>("PuzzlesMenu");
+    registerFactory<MiniGamesMenu>("MiniGamesMenu");
     registerFactory<EpisodeButton>("EpisodeButton");
     registerFactory<EpisodeButton>("EpisodeControl");
     registerFactory<ResetBtnAnimator>("ResetBtnAnim");

@@ -1,0 +1,502 @@
+#include "minigames/directmatch/LayoutMatchDirect.h"
+
+#include "core/Application.h"
+#include "core/Clock.h"
+#include "core/JEvent.h"
+#include "core/LocalizedText.h"
+#include "core/Random.h"
+#include "core/Strings.h"
+#include "framework/Graphics.h"
+#include "framework/ScreenMetrics.h"
+#include "game/state/GameFlow.h"
+#include "media/FontManager.h"
+#include "media/sound/SoundManager.h"
+#include "minigames/directmatch/MatchActions.h"
+#include "minigames/directmatch/ReactionLight.h"
+#include "minigames/directmatch/ShuffleActions.h"
+#include "minigames/directmatch/TileEffects.h"
+#include "ui/LogicalClip.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdlib>
+#include <utility>
+
+namespace qv_directmatch
+{
+
+namespace
+{
+
+constexpr int dragThreshold = 5;    // units
+constexpr float hintDelay = 10;     // seconds without a move
+constexpr float autosaveInterval = 60;
+constexpr float tutorialSpeed = 0.15f;    // while there is something to read
+
+// Properties of what lies in the HUD
+constexpr int groupKey = 1, commandKey = 2, kindKey = 4;
+const std::string levelUpGroup = "lvlComplete";
+
+constexpr DialogTag levelUpTag = 1;
+
+ScalingFont* findFont(const std::string& name)
+{
+    const FontManager* fonts = Application::instance()->getFontManager();
+    return fonts ? fonts->getFont(name) : nullptr;
+}
+
+}
+
+// The course of the game
+
+void LayoutMatchDirect::startGame()
+{
+    const ScreenMetrics& metrics = ScreenMetrics::instance();
+    const ofPoint middle = {metrics.designWidth / 2.0f, metrics.designHeight / 2.0f};
+    const Affine2D fromScreen = getGlobalTransform().invert();
+    noReactionsText = std::make_unique<graphic::RenderedText>(findFont("medium"), localizedText("BEJ_NO_REACTIONS"));
+    noReactionsText->setPosition(fromScreen.transformPoint(middle));
+
+    helpText = std::make_unique<graphic::WrappedText>(localizedText("BEJ_HELP_MSG"), findFont("author"));
+    constexpr float lineHeight = 12;
+    const float scale = helpText->lineHeight > 0 ? lineHeight / helpText->lineHeight : 1;
+    helpText->setScale(scale);
+    helpText->setFrame(-20, 60, 360 / scale, 400 / scale);
+    helpText->setColor(48, 38, 25, 255);
+
+    game = gameFlow()->getCurrentGame();
+    field.clear();
+    rules.buildTables(*game);
+    buildLevels();
+    if (!load())
+        newGame();
+    if (state == HelpView)
+        showHelp(false);
+    state = Playing;
+    pressed = false;
+    selectedCell = {};
+
+    if (matchActions.empty() && shuffleActions.empty())
+        fillField();
+    checkMoves();
+    sendOpenElementEvent(false);
+    sendScoreEvent(false);
+    removeHudGraphics(levelUpGroup);
+}
+
+void LayoutMatchDirect::newGame()
+{
+    currentLevel = 0;
+    score = 0;
+    tutorial.setup();
+    rules.startOver();
+}
+
+void LayoutMatchDirect::buildLevels()
+{
+    const int all = static_cast<int>(game->getAvailableElements().size());
+    levels = {{30, localizedText("BEJ_LVL_01_INFO")},
+              {60, localizedText("BEJ_LVL_02_INFO")},
+              {100, formatString(localizedText("BEJ_LVL_03_INFO"), all)},
+              {all, localizedText("BEJ_LVL_04_INFO")},
+              {all, ""}};
+}
+
+void LayoutMatchDirect::leaveGame()
+{
+    save();
+}
+
+// Frames
+
+template <class Call> void LayoutMatchDirect::forEachAction(Call call)
+{
+    for (const Actions* actions : {&matchActions, &shuffleActions})
+        for (const auto& action : *actions)
+            call(*action);
+}
+
+void LayoutMatchDirect::update(double elapsedMs)
+{
+    Widget::update(elapsedMs);
+    if (!game)
+        return;
+    game->update(elapsedMs);
+
+    float seconds = static_cast<float>(elapsedMs / 1000);
+    hud.update(seconds);
+    if (isPaused() || state != Playing)
+        return;
+
+    if (tutorial.activeStep() == "startup" && !isFieldBusy())
+        if (const RenderedMatch2Element* tile = field.getTile(hintPair.from); tile && tile->areEffectorsFinished())
+            showHint(hintPair);
+
+    autosaveCountdown -= seconds;
+    if (autosaveCountdown <= 0)
+    {
+        save();
+        autosaveCountdown = autosaveInterval;
+    }
+    checkProgress();
+    reapActions(matchActions);
+    reapActions(shuffleActions);
+
+    if (tutorial.slowsGame())
+        seconds *= tutorialSpeed;
+    if (!isFieldBusy())
+    {
+        if (hintCountdown <= 0)
+        {
+            hintCountdown = 0;
+            showRandomHint();
+        }
+        hintCountdown -= seconds;
+    }
+    lights.update(seconds);
+    field.update(seconds);
+    forEachAction([seconds](FieldAction& action) { action.update(seconds); });
+    if (!shuffleActions.empty())
+        noReactionsText->update(seconds);
+}
+
+void LayoutMatchDirect::checkProgress()
+{
+    if (!field.landFallingTiles() || field.isAnythingFalling())
+        return;
+
+    if (matchActions.empty() && shuffleActions.empty())
+        fillField();
+    checkMoves();
+    showStartHint();
+
+    const bool isLastLevel = currentLevel == static_cast<int>(levels.size()) - 1;
+    if (isLastLevel || isFieldBusy())
+        return;
+    grantVoid();
+    if (static_cast<int>(rules.openedElements.size()) >= levels[currentLevel].target)
+        startLevelComplete();
+}
+
+void LayoutMatchDirect::fillField()
+{
+    field.applyGravity();
+    field.refill();
+}
+
+void LayoutMatchDirect::reapActions(Actions& actions)
+{
+    bool reaped = false;
+    for (size_t i = 0; i < actions.size();)
+    {
+        if (!actions[i]->isFinished())
+        {
+            ++i;
+            continue;
+        }
+        const std::unique_ptr<FieldAction> finished = std::move(actions[i]);
+        actions.erase(actions.begin() + i);
+        finished->finish();    // may start others, which are reached too
+        reaped = true;
+    }
+    if (reaped && matchActions.empty() && shuffleActions.empty())
+    {
+        hintCountdown = hintDelay;
+        fillField();
+    }
+}
+
+void LayoutMatchDirect::startAction(std::unique_ptr<FieldAction> action)
+{
+    if (action->isFinished())
+        action->finish();
+    else
+        matchActions.push_back(std::move(action));
+}
+
+void LayoutMatchDirect::drawContent()
+{
+    if (state == Playing)
+    {
+        constexpr ofRectangle glass = {3, 34, 314, 366};    // tiles fall behind the frame
+        ofPushClipRect();
+        applyLogicalClip(getGlobalTransform().transformRect(glass));
+        lights.drawAll();
+        field.drawLight();
+        forEachAction([](FieldAction& action) { action.drawLight(); });
+        field.draw();
+        ofPopClipRect();
+        forEachAction([](FieldAction& action) { action.draw(); });
+        if (!shuffleActions.empty())
+            noReactionsText->draw();
+    }
+    else if (state == HelpView)
+        helpText->draw();
+    hud.drawAll();
+}
+
+// Discoveries
+
+int LayoutMatchDirect::openReactionResults(const RozevOrezReaction& reaction)
+{
+    const int count = rules.openReactionResults(reaction);
+    if (count > 0)
+        tutorial.requestStep("new_element");
+    sendOpenElementEvent(true);
+    return count;
+}
+
+void LayoutMatchDirect::grantVoid()
+{
+    constexpr size_t price = 100;
+    if (rules.isOpened("Void") || rules.openedElements.size() < price)
+        return;
+    rules.open("Void");
+    sendOpenElementEvent(true);
+}
+
+void LayoutMatchDirect::showReaction(const ofPoint& place)
+{
+    addReactionLight(lights, hud, place);
+}
+
+// Levels
+
+void LayoutMatchDirect::startLevelComplete()
+{
+    shuffleActions.push_back(std::make_unique<ShuffleLevelCompleteFieldAction>(*this));
+    noReactionsText->clearEffectors();
+    noReactionsText->setAlpha(0);
+}
+
+void LayoutMatchDirect::showLevelUpBox()
+{
+    const std::string message = formatString("%s\n\n%s", localizedText("LVL_UP"), levels[currentLevel].text);
+    Application::instance()->showMessageBoxOfType("/message_box/msg_box_zelt.xml", this, levelUpTag, message,
+                                                  "CONTINUE");
+    state = LevelUp;
+    advanceLevel();
+    save();
+}
+
+void LayoutMatchDirect::advanceLevel()
+{
+    currentLevel = std::min(currentLevel + 1, static_cast<int>(levels.size()) - 1);
+    sendOpenElementEvent(true);
+}
+
+void LayoutMatchDirect::dialogClosed(Dialog*, DialogTag tag)
+{
+    if (tag != levelUpTag)
+        return;
+    removeHudGraphics(levelUpGroup);
+    state = Playing;
+}
+
+void LayoutMatchDirect::removeHudGraphics(const std::string& name)
+{
+    std::vector<graphic::Graphic*> found;
+    hud.findByProperty(found, groupKey, name);
+    for (graphic::Graphic* graphic : found)
+        hud.remove(graphic);
+}
+
+// Hints and shuffles
+
+void LayoutMatchDirect::checkMoves()
+{
+    if (!field.isAnythingFalling() && rules.canPlay() && field.findMoves().empty())
+        startShuffle();
+}
+
+void LayoutMatchDirect::startShuffle()
+{
+    shuffleActions.push_back(std::make_unique<ShuffleClearFieldAction>(*this));
+    noReactionsText->clearEffectors();
+    noReactionsText->setAlpha(255);
+    noReactionsText->addEffector(new graphic::AlphaEffector(1, 2, false, 255, 0));
+}
+
+void LayoutMatchDirect::showStartHint()
+{
+    if (tutorial.wasShown("startup") || isFieldBusy())
+        return;
+    const std::vector<Move> moves = field.findMoves();
+    if (moves.empty())
+        return;
+    hintPair = moves[randomIndex(static_cast<int>(moves.size()))];
+    tutorial.requestStep("startup");
+    showHint(hintPair);
+}
+
+void LayoutMatchDirect::showHint(const Move& pair)
+{
+    playSoundIfEnabled("hint");
+    RenderedMatch2Element* const from = field.getTile(pair.from);
+    RenderedMatch2Element* const to = field.getTile(pair.to);
+    resetTile(from, MatchField::cellCentre(pair.from));
+    resetTile(to, MatchField::cellCentre(pair.to));
+    if (from && to)
+        hintNudge(*from, *to);
+    hintCountdown = hintDelay + 1;
+}
+
+void LayoutMatchDirect::showRandomHint()
+{
+    const std::vector<Move> moves = field.findMoves();
+    if (!moves.empty())
+        showHint(moves[randomIndex(static_cast<int>(moves.size()))]);
+}
+
+// Moves
+
+bool LayoutMatchDirect::pressAt(int x, int y)
+{
+    pressed = true;
+    if (state == LogView)
+        return false;
+    pressX = x;
+    pressY = y;
+    return !isPaused();
+}
+
+bool LayoutMatchDirect::dragTo(int x, int y)
+{
+    const Cell from = MatchField::cellFromPoint(pressX, pressY);
+    const int dx = x - pressX, dy = y - pressY;
+    if (state != Playing || isPaused() || !pressed || isFieldBusy() || !field.contains(from) ||
+        std::max(std::abs(dx), std::abs(dy)) <= dragThreshold)
+        return false;
+
+    const bool sideways = std::abs(dx) > std::abs(dy);
+    const Cell way = sideways ? Cell{dx > 0 ? 1 : -1, 0} : Cell{0, dy > 0 ? 1 : -1};
+    trySwap(from, from + way);
+    return true;
+}
+
+bool LayoutMatchDirect::releaseAt(int x, int y)
+{
+    const bool wasPressed = std::exchange(pressed, false);
+    if (wasPressed)
+    {
+        const bool isClick = std::abs(x - pressX) <= dragThreshold && std::abs(y - pressY) <= dragThreshold;
+        if (state == Playing && !isFieldBusy() && isClick)
+            clickCell(MatchField::cellFromPoint(x, y));
+        return true;
+    }
+    if (state == LogView || state == LevelUp)
+        return true;
+
+    std::vector<graphic::Graphic*> tools;
+    hud.findByProperty(tools, kindKey, "hud");
+    const auto hit = std::ranges::find_if(tools, [&](const graphic::Graphic* tool)
+                                          { return tool->has(commandKey) && tool->containsPoint(x, y); });
+    if (hit != tools.end())
+        handleHudCommand(std::string((*hit)->get(commandKey)));
+    return true;
+}
+
+void LayoutMatchDirect::clickCell(const Cell& cell)
+{
+    RenderedMatch2Element* const tile = field.getTile(cell);
+    if (!tile)
+        return;
+
+    const int distance = std::abs(cell.column - selectedCell.column) + std::abs(cell.row - selectedCell.row);
+    if (field.contains(selectedCell) && distance == 1)
+        return trySwap(selectedCell, cell);
+
+    clearSelection();
+    selectedCell = cell;
+    resetTile(tile, MatchField::cellCentre(cell));
+    tile->addEffector(new ShakeEffector());
+    tile->glow();
+}
+
+void LayoutMatchDirect::clearSelection()
+{
+    resetTile(field.getTile(selectedCell), MatchField::cellCentre(selectedCell));
+    selectedCell = {};
+}
+
+void LayoutMatchDirect::trySwap(const Cell& a, const Cell& b)
+{
+    clearSelection();
+    const RenderedMatch2Element* const tileA = field.getTile(a);
+    const RenderedMatch2Element* const tileB = field.getTile(b);
+    if (!tileA || !tileB || a == b)
+        return;
+
+    field.snapMovingTiles();
+    tutorial.hideStep("startup");
+    if (rules.findReaction(tileA->getName(), tileB->getName()))
+    {
+        tutorial.hideStep("nomatch");
+        startAction(std::make_unique<SuccessfullMatchAction>(*this, a, b));
+    }
+    else
+        startAction(std::make_unique<UnsuccessfullMatchAction>(*this, a, b));
+}
+
+// Tools
+
+void LayoutMatchDirect::keyPressed(int key)
+{
+    Widget::keyPressed(key);
+    if (key == 'p')
+        isPaused() ? resume() : pause();
+    else if (key == 'x')
+        showRandomHint();
+    else if (key == 'z')
+        startShuffle();
+}
+
+void LayoutMatchDirect::handleHudCommand(const std::string& name)
+{
+    if (tutorial.isActive())
+        return;
+    playSoundIfEnabled("click");
+    if (name == "hint")
+        showRandomHint();
+    else if (name == "help")
+        showHelp(true);
+    else if (name == "back" && state == HelpView)
+        showHelp(false);
+    else if (name == "log")
+        state = LogView;
+}
+
+void LayoutMatchDirect::showHelp(bool shown)
+{
+    state = shown ? HelpView : Playing;
+    sendEvent(shown ? "e_bj_show_help" : "e_bj_hide_help", this);
+}
+
+// What the layout shows
+
+void LayoutMatchDirect::sendOpenElementEvent(bool animated)
+{
+    sendJsonEvent("e_bj_open_element", this,
+                  formatString(R"({"value": [%d, %d], "playAni": %s})", rules.openedElements.size(),
+                               levels[currentLevel].target, animated ? "true" : "false"));
+}
+
+void LayoutMatchDirect::sendScoreEvent(bool animated)
+{
+    sendJsonEvent("e_bj_changed_score", this,
+                  formatString(R"({"value": [%d], "playAni": %s})", score, animated ? "true" : "false"));
+}
+
+void LayoutMatchDirect::addScore(int points)
+{
+    score += points;
+    reportScore();
+}
+
+void LayoutMatchDirect::reportScore()
+{
+    sendScoreEvent(true);
+    sendJsonEvent("event_gamecenter_report_score", this, formatString(R"({"name": "500212", "score": %d})", score));
+}
+
+}

@@ -1,0 +1,117 @@
+#pragma once
+
+#include "minigames/HudElements.h"
+#include "minigames/Pause.h"
+#include "minigames/directmatch/FieldAction.h"
+#include "minigames/directmatch/MatchField.h"
+#include "minigames/directmatch/MatchRules.h"
+#include "minigames/directmatch/Tutorial.h"
+#include "ui/Dialog.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace qv_directmatch
+{
+
+struct MatchLevel
+{
+    int target = 0;      // elements to open
+    std::string text;    // once it is reached
+};
+
+// The swapping game: the player pushes a tile onto its neighbour, and what reacts goes and makes room for new tiles.
+class LayoutMatchDirect : public Widget, public Pause, public DialogDelegate
+{
+public:
+    virtual void startGame();    // goes on with the saved one, if any
+    virtual bool pressAt(int x, int y);
+    virtual bool dragTo(int x, int y);
+    virtual bool releaseAt(int x, int y);
+    virtual void leaveGame();
+
+    void update(double elapsedMs) override;
+    void drawContent() override;
+    void keyPressed(int key) override;    // p pauses, x gives a hint, z clears the field
+    void dialogClosed(Dialog* dialog, DialogTag tag) override;
+    void handleHudCommand(const std::string& name);    // "hint", "help", "back" from there, "log"
+
+    // For what happens on the field
+    void startAction(std::unique_ptr<FieldAction> action);
+    int openReactionResults(const RozevOrezReaction& reaction);    // how many were new
+    void addScore(int points);
+    void showReaction(const ofPoint& place);
+    void showLevelUpBox();
+    Game* getGame() const { return game; }
+    bool isHelpShown() const { return state == HelpView; }
+
+    MatchRules rules;
+    MatchField field{rules};
+    Tutorial tutorial;
+    int chainCounter = 0;    // how far reactions have led from one to the next
+
+    void save();
+
+protected:
+    bool load();    // false: there is no game to go on with
+
+    int score = 0;
+    int currentLevel = 0;
+    std::vector<MatchLevel> levels;    // the last one is the end
+
+private:
+    enum State
+    {
+        LogView = 0,
+        HelpView = 1,
+        LevelUp = 2,
+        Playing = 3
+    };
+    using Actions = std::vector<std::unique_ptr<FieldAction>>;
+
+    void newGame();
+    void buildLevels();
+    void checkProgress();
+    void checkMoves();
+    void showStartHint();
+    void grantVoid();
+    void fillField();
+    void reapActions(Actions& actions);
+    template <class Call> void forEachAction(Call call);
+    bool isFieldBusy() const { return !matchActions.empty() || !shuffleActions.empty() || field.isAnythingFalling(); }
+
+    void clickCell(const Cell& cell);
+    void trySwap(const Cell& a, const Cell& b);
+    void clearSelection();
+    void showHint(const Move& pair);
+    void showRandomHint();
+    void startShuffle();
+    void startLevelComplete();
+    void advanceLevel();
+    void showHelp(bool shown);
+    void removeHudGraphics(const std::string& name);
+
+    void sendOpenElementEvent(bool animated);
+    void sendScoreEvent(bool animated);
+    void reportScore();
+
+    std::vector<std::string> withheldElements;    // opened, but hidden by the kids-safe option
+    Game* game = nullptr;
+    Actions matchActions, shuffleActions;
+    int state = Playing;
+
+    bool pressed = false;
+    int pressX = 0, pressY = 0;
+    Cell selectedCell;
+    Move hintPair;
+    float hintCountdown = 10;    // seconds
+    float autosaveCountdown = 60;
+
+    std::unique_ptr<graphic::RenderedText> noReactionsText;
+    std::unique_ptr<graphic::WrappedText> helpText;
+    graphic::GraphicsContainer lights;    // on the glass, behind the tiles
+    HudElements hud;
+};
+
+}

@@ -1,0 +1,95 @@
+#include "screens/menus/MiniGamesMenu.h"
+
+#include "core/Strings.h"
+#include "game/state/GameFlow.h"
+#include "ui/ChangeWidgetController.h"
+#include "ui/JMessageBox.h"
+#include "ui/widgets/Label.h"
+
+#include <utility>
+
+static constexpr const char* unlockedEvent = "e_game_unlocked";
+
+void MiniGamesMenu::willAppear()
+{
+    Layout::willAppear();
+    EventDispatcher::instance().subscribe(unlockedEvent, this);
+    refresh();
+}
+
+void MiniGamesMenu::willDisappear()
+{
+    EventDispatcher::instance().unsubscribe(unlockedEvent, this);
+    Layout::willDisappear();
+}
+
+bool MiniGamesMenu::onEvent(const Event&)
+{
+    refresh();
+    return false;
+}
+
+void MiniGamesMenu::refresh()
+{
+    for (const auto& [package, score] :
+         {std::pair{"rozevorez", "mt_score_value"}, std::pair{"dozovove", "bej_score_value"}})
+    {
+        const Game* const game = gameFlow()->getGame(package);
+        if (!game)
+            continue;
+        if (Label* label = findChildOf<Label>(score))
+            label->setText(false, intToString(game->getUserDataScore()));
+        Widget* const play = findChild("play_" + std::string(package), true);
+        Widget* const locked = findChild("locked_" + std::string(package), true);
+        if (!play || !locked)
+            continue;
+        play->setVisible(game->isPlayable());
+        locked->setVisible(!game->isPlayable());
+    }
+    setChildVisible("btn_reset_mt", false);
+}
+
+bool MiniGamesMenu::handleCommand(const std::string& name, const std::vector<std::string>& params)
+{
+    if (params.empty())
+        return false;
+
+    ChangeWidgetController* const navigation = Application::instance()->getNavigation();
+    const std::string transition = params.size() > 1 ? params[1] : "";
+    if (name == "layout" && params[0] != "back")
+        navigation->changeLayout(params[0], transition);
+    else if (name == "layout" && navigation->keepHistory)
+        navigation->changeLayout(ChangeWidgetController::Back, transition);
+    else if (name == "reset")
+        askToReset(params[0]);
+    else if (name == "play")
+        Application::instance()->changeLayout(params[0]);
+    else
+        return name == "layout";
+    return true;
+}
+
+void MiniGamesMenu::askToReset(const std::string& widgetName)
+{
+    const Widget* const widget = findChild(widgetName, true);
+    if (!widget)
+        return;
+    pendingGame = getPropertyOr(widget, "game", "");
+    Application::instance()->showMessageBox(this, 0, getPropertyOr(widget, "msg", ""), "MESSAGEBOX_YES",
+                                            "MESSAGEBOX_NO");
+}
+
+void MiniGamesMenu::dialogClosed(Dialog* dialog, DialogTag)
+{
+    const auto* const box = dynamic_cast<JMessageBox*>(dialog);
+    if (!box)
+        return;
+    dispatchCommand(Command("hide", {}, "reset_anim"));
+    dispatchCommand(Command("show", {}, "leader_anim"));
+
+    const std::string game = std::exchange(pendingGame, "");
+    if (box->getResult() != JMessageBox::LeftButton)
+        return;
+    gameFlow()->resetGame(toLower(game));
+    handleCommand("play", {game});
+}
