@@ -15,8 +15,8 @@ import re
 import sys
 import xml.etree.ElementTree as ElementTree
 
-ROOT = pathlib.Path(__file__).resolve().parent.parent
-DATA = ROOT / "data"
+from data_files import DATA, ROOT, exit_with_faults, fault, lines_of, read_tags, sources
+
 ACHIEVEMENTS = DATA / "data/achievements.xml"
 ARTIFACTS = DATA / "data/artifacts.xml"
 
@@ -32,27 +32,6 @@ SPARED = {"_mask", "amount", "animated_area", "back_main", "big", "black", "bord
 PLAYERS = 20    # how many play each package, each in an order of their own
 STUCK = 2    # with fewer new things in reach a player is stuck, unless the end is near
 NEAR_END = 8
-
-faults = set()    # file, line, what is wrong
-
-
-def fault(path, line, text):
-    faults.add((str(path.resolve().relative_to(ROOT)), line, text))
-
-
-def sources():
-    """The game's code without tests, build/ and bench/."""
-    return (path for path in sorted(ROOT.glob("[!.b]*/**/*.cpp")) if not path.name.endswith("Test.cpp"))
-
-
-def lines_of(path, pattern):
-    """The line of everything that `pattern` captures."""
-    found = {}
-    for number, line in enumerate(path.read_text(encoding="utf-8").splitlines(), 1):
-        for match in re.finditer(pattern, line):
-            found.setdefault(match[1], number)
-    return found
-
 
 def rows_of(path):
     """Line number and fields of every row as the game reads them."""
@@ -322,7 +301,7 @@ def check_calls():
         ("screen", r'(?:changeLayout\(|cmd="(?:show_)?layout" param=)"(\w+)"',
          named(r'<Layout name="(\w+)"', layouts) | STILL_TO_COME | {"back"}),
         ("part of a screen", r'\b(?:findChild\w*(?:<\w+>)?|setChildVisible)\("(\w+)"[,)]',
-         named(r'\bname="([^"]+)"', layouts) | named(r'Widget>?\("(\w+)"', ROOT.glob("[!.b]*/**/*.[ch]*")) | SPARED),
+         named(r'\bname="([^"]+)"', layouts) | named(r'Widget>?\("(\w+)"', sources("[ch]*")) | SPARED),
         ("sound", r'(?:[pP]lay(?:Sound)?(?:IfEnabled)?>?\(|\bsound=)"((?!sfx_)[a-z]\w+)"', sounds),
         ("sound", r'key="sfx_\w+">(\w+)<', sounds),
         ("play list", r'\b(?:setPlayList\(|play_list=)"(\w+)"', named(r'<PlayList name="(\w+)"', data)),
@@ -335,6 +314,10 @@ def check_calls():
 
 
 def main():
+    for path in DATA.rglob("*.xml"):
+        read_tags(path)
+    exit_with_faults()    # nothing can be said about files that can't be read
+
     listing = DATA / "data/quorvane.xml"
     entries = ElementTree.parse(listing).getroot()
     packages = [Package(entry.get("name"), listing.parent / entry.get("file")) for entry in entries]
@@ -357,10 +340,7 @@ def main():
     check_achievements(pictures)
     check_artifacts(packages, pictures)
     check_layouts(pictures)
-    for path, line, text in sorted(faults):
-        print(f"{path}:{line}: {text}")
-    if faults:
-        sys.exit(1)
+    exit_with_faults()
     print(f"{len(packages)} packages with {len(elements)} elements can be played.")
 
 
