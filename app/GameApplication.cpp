@@ -9,6 +9,7 @@
 #include "game/IQuorvGame.h"
 #include "game/conversion/SaveConverterCommon.h"
 #include "goods/CommodityManager.h"
+#include "ui/Layout.h"
 #include "ui/dialogs/WaitScreen.h"
 
 namespace
@@ -123,6 +124,8 @@ void GameApplication::onResume()
 
 void GameApplication::stop()
 {
+    if (Layout* layout = getCurrentLayout())
+        layout->willDisappear();    // some screens save then
     if (managers->gameObject)
         managers->gameObject->stop();
     frameSteps.clear();

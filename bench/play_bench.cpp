@@ -1,35 +1,20 @@
 // What the playfield costs the game itself with 15 groups and 200 found elements, while one of them is dragged and over
 // a whole turn: groups open, two elements meet, their result is shown, the playfield comes back. The window is missing,
 // so the graphics card and its driver are left out.
-#include "app/GameApplication.h"
-#include "app/RegisterTypes.h"
-#include "core/MainThread.h"
-#include "framework/Graphics.h"
-#include "game/profiles/ProfileList.h"
+#include "bench/Player.h"
 #include "game/state/GameFlow.h"
-#include "media/sound/SoundFactory.h"
-#include "platform/WinDevice32.h"
-#include "playfield/landscape/BaseGroupLandscapeGameWidget.h"
-#include "ui/Layout.h"
 
 #include <algorithm>
-#include <chrono>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
-#include <thread>
 #include <tinyxml.h>
 
 namespace fs = std::filesystem;
 
 namespace
 {
-using Clock = std::chrono::steady_clock;
-using Milliseconds = std::chrono::duration<double, std::milli>;
-
-constexpr Milliseconds frameTime(1000.0 / 60);
-
 // The game's own data, but the first part of the journey holds elements of all parts in 15 groups. The two groups that
 // are played show all of theirs.
 std::string makeLargeGame(const fs::path& folder)
@@ -72,75 +57,6 @@ std::string makeLargeGame(const fs::path& folder)
     linkAll(packages / "main_game_1", large);
     return root;
 }
-
-class Player
-{
-public:
-    explicit Player(const std::string& dataRoot) : game(dataRoot), device(dataRoot)
-    {
-        registerTypes();
-        Application::setInstance(&game);
-        Device::setInstance(&device);
-        SoundFactory::setInstance(sounds.get());
-        game.setSaveFolder(device.getSaveRoot());
-        game.setupStage1({1366, 768});
-        game.setupStage2();
-        while (!game.runSetup(0))
-            ;
-        game.managers->profiles->add("Ada");
-        game.managers->profiles->setActive("Ada");    // or the menu asks who is playing
-        play(0.5);
-    }
-
-    void frame()
-    {
-        runMainThreadTasks();
-        game.update(frameTime.count());
-        beginFrame(1366, 768);
-        game.draw();
-        endFrame();
-    }
-
-    // As fast as on a screen, so that what loads beside the game has its time. The longest frame.
-    Milliseconds play(double seconds)
-    {
-        Milliseconds longest(0);
-        for (double passed = 0; passed < seconds; passed += frameTime.count() / 1000)
-        {
-            const auto start = Clock::now();
-            frame();
-            const Milliseconds taken = Clock::now() - start;
-            longest = std::max(longest, taken);
-            std::this_thread::sleep_for(frameTime - taken);
-        }
-        return longest;
-    }
-
-    Widget& find(const std::string& name, int side = -1)
-    {
-        Widget* where = game.getCurrentLayout();
-        if (side >= 0)
-            where = where->findChildOf<BaseGroupLandscapeGameWidget>("game")->getPane(side);
-        Widget* found = where->findChild(name, true);
-        if (!found)
-            std::exit((std::printf("there is no %s\n", name.c_str()), 1));
-        return *found;
-    }
-    static ofPoint centreOf(const Widget& widget)
-    {
-        return widget.getGlobalTransform().transformPoint(widget.getBounds().getCenter());
-    }
-    void click(const Widget& widget)
-    {
-        game.touchDown(centreOf(widget));
-        play(0.08);
-        game.touchUp(centreOf(widget));
-    }
-
-    GameApplication game;
-    WinDevice32 device;
-    std::unique_ptr<SoundFactory> sounds = createSoundFactory();
-};
 
 }
 

@@ -315,6 +315,7 @@ void RozevOrez::play(float seconds)
     if (fallingTile)
     {
         dragTime += seconds;
+        lastTime += seconds;
         updateAim();
         updateHint(seconds);
     }

@@ -1,5 +1,4 @@
 // How the player steers the falling tile, and how tiles without support fall by themselves.
-#include "framework/ScreenMetrics.h"
 #include "media/sound/SoundManager.h"
 #include "minigames/falling/RozevOrez.h"
 
@@ -73,12 +72,12 @@ void RozevOrez::dropFallingTile()
     Cell cell = grid.cellAt(fallingTile->position);
     while (cell.row + 1 < grid.height && grid.isFree({cell.row + 1, cell.column}))
         ++cell.row;
-    effects.showFallTrace(*fallingTile, EltsGrid::cellPosition(cell).y + EltsGrid::tileHeight / 2);
+    const ofPoint place = EltsGrid::cellPosition(cell);
+    effects.showFallTrace(*fallingTile, place.y + EltsGrid::tileHeight / 2);
 
     aimTile = nullptr;
     ++hardDrops.now;
-    const ofPoint farBelow = {0, static_cast<float>(ScreenMetrics::instance().designHeight)};
-    if (!moveFallingTile(fallingTile->position + farBelow, dropGlide))
+    if (!moveFallingTile(place, dropGlide))
         playSoundIfEnabled("move");
     fallClock = cellFallTime;    // lands in the next frame
     dragging = false;
