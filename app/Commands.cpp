@@ -3,7 +3,6 @@
 #include "core/Device.h"
 #include "core/FormatTime.h"
 #include "core/LocalizedText.h"
-#include "core/Log.h"
 #include "core/Strings.h"
 #include "game/data/LogicEpisode.h"
 #include "game/state/Game.h"
@@ -110,18 +109,10 @@ void GameApplication::playEpisode(const std::string& package, const std::string&
 // The one that the episode's script asks for: usually the playfield.
 void GameApplication::openGameScreen(const std::string& transition)
 {
-    std::string layout = managers->gameFlow->getScriptLayout();
-    if (layout.empty())
-        layout = "MainMenu";
-    if (!managers->screens.layouts.isKnown(layout))
-    {
-        ofLog(OF_WARNING, "%s: its script asks for screen %s, which there is not",
-              managers->gameFlow->getCurrentGameName(), layout);
-        layout = "Groups";    // play goes on
-    }
+    const std::string layout = managers->gameFlow->getScriptLayout();
     if (layout == getCurrentLayoutName())
         managers->screens.navigation.reopen();    // from one episode to the next
-    handleCommand("layout", {layout, transition});
+    handleCommand("layout", {layout.empty() ? "MainMenu" : layout, transition});
 }
 
 void GameApplication::addCommand(const std::string& name, CommandAction action)

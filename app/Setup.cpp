@@ -77,7 +77,6 @@ void GameApplication::setupStage2()
     setUpShop(*this);
     setUpOnline(*this);
     setUpMinigames(*this);
-    setUpHog(*this);
     setUpPlanet(*this);
     addSetupStep(
         [this]

@@ -70,6 +70,7 @@ const Setting builtIn[] = {
     {"price_shop_dotted", "350"},
     {"price_shop_gray", "350"},
     {"price_shop_no_repeat", "800"},
+    {"price_shop_hog_hint", "150"},
     {"price_shop_light1", "200"},
     {"price_shop_light2", "300"},
     {"price_shop_light3", "3500"},

@@ -76,12 +76,11 @@ void SaveQueue::moveFailed(const std::string& folder, const std::string& newFold
     }
 }
 
-bool SaveQueue::finish()
+void SaveQueue::finish()
 {
     std::unique_lock guard(lock);
     tryFailedAgain();
     changed.wait(guard, [this] { return waiting.empty() && !writing; });
-    return failed.empty();
 }
 
 void SaveQueue::run()

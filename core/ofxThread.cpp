@@ -2,8 +2,6 @@
 
 #include <chrono>
 
-static thread_local const ofxThread* caller = nullptr;
-
 ofxThread::~ofxThread()
 {
     stopThread();
@@ -23,7 +21,6 @@ void ofxThread::startThread()
     thread = std::thread(
         [this]
         {
-            caller = this;
             threadedFunction();
             const std::lock_guard guard(lock);
             running = false;
@@ -44,11 +41,6 @@ bool ofxThread::isThreadRunning() const
 {
     const std::lock_guard guard(lock);
     return running;
-}
-
-bool ofxThread::isCallerStopping()
-{
-    return caller && !caller->isThreadRunning();
 }
 
 void ofxThread::sleepFor(int milliseconds)

@@ -3,8 +3,11 @@
 #include "core/Strings.h"
 #include "core/Xml.h"
 #include "game/OpenedElementsManager.h"
+#include "goods/CommodityManager.h"
+#include "goods/RegisterGoods.h"
 #include "hog/RegisterHog.h"
 #include "hog/model/HOGGameMng.h"
+#include "playfield/RegisterPlayfield.h"
 #include "ui/FakeScreens.h"
 #include "ui/RegisterUi.h"
 
@@ -18,7 +21,11 @@ public:
     HOGFixture()
     {
         registerUiTypes();
+        registerGoods();
+        registerPlayfieldTypes();
         registerHogTypes();
+        device.files["goods.xml"] = "<Commodities><Commodity name='mana'/><Commodity name='hog_hint'/></Commodities>";
+        goods.load("goods.xml");
     }
     ~HOGFixture() override
     {
@@ -27,6 +34,7 @@ public:
         games().reload();
     }
     OpenedElementsManager* getOpenedElements() override { return &opened; }
+    CommodityManager* getCommodities() override { return &goods; }
 
     static HOGGameMng& games() { return HOGGameMng::instance(); }
 
@@ -51,7 +59,9 @@ public:
         device.files[getImagePath(folder + "visual.xml", 0)] = visual;
         device.files[getImagePath(folder + "logic.xml", 0)] = logic;
         addPicture(folder + "wall.png", 1366, 768);
-        addPicture(folder + "thing.png", 40, 40);
+        std::vector<uint32_t> thing(40 * 40, 0xFF808080);
+        std::fill_n(thing.begin(), 40 * 10, 0);    // its upper quarter is transparent
+        device.files[getImagePath(folder + "thing.png", 0)] = makePicture(40, 40, thing);
 
         list += "<Game>data/hog/" + id + ".xml</Game>";
         device.files[getDataPath("data/hog/hog.xml")] = "<Games>" + list + "</Games>";
@@ -72,6 +82,7 @@ public:
     }
 
     OpenedElementsManager opened;
+    CommodityManager goods;
 
 private:
     std::string list;

@@ -4,6 +4,9 @@
 #include "core/Config.h"
 #include "core/JsonDocument.h"
 #include "game/state/GameFlow.h"
+#include "hog/menu/HOGTutorial.h"
+#include "hog/menu/HOGUnlockGameWidget.h"
+#include "hog/model/HOGGameMng.h"
 #include "product/qvAutoPlayGame.h"
 #include "progression/tutorials/TurorialMng.h"
 #include "ui/JMessageBox.h"
@@ -16,9 +19,17 @@ void QuorvaneGame::start()
     Application& application = *Application::instance();
     if (const uint32_t code = application.getConfig()->getInt("autoplay_code"); code != 0)
         application.addCodeAction(Application::packCode(code), [] { qvAutoPlayGame::instance().begin(); });
-    for (const char* event : {"event_element_reaction", "event_widget_did_change"})
+    for (const char* event : {"event_element_reaction", "event_element_opened", "event_widget_did_change"})
         EventDispatcher::instance().subscribe(event, this);
-    TurorialMng::instance().load();
+
+    HOGGameMng::instance().start();
+    hogUnlockWidget = std::make_unique<HOGUnlockGameWidget>();
+    hogUnlockWidget->init();
+
+    TurorialMng& tutorials = TurorialMng::instance();
+    tutorials.addTutorial(std::make_unique<HOGTutorial01>());
+    tutorials.addTutorial(std::make_unique<HOGTutorial02>());
+    tutorials.load();
     application.getScheduler()->schedule(this, 1 / 30.0f, -1);
 }
 
@@ -28,12 +39,16 @@ void QuorvaneGame::stop()
     Application::instance()->getScheduler()->cancel(this);
     TurorialMng::instance().save();
     TurorialMng::instance().clear();
+    hogUnlockWidget.reset();
+    HOGGameMng::instance().stop();
 }
 
 bool QuorvaneGame::onEvent(const Event& event)
 {
     if (event.name == "event_element_reaction")
         suggestRating();
+    else if (event.name == "event_element_opened")
+        HOGGameMng::instance().checkUnlocks();
     else if (Application::instance()->getCurrentLayout())
         TurorialMng::instance().checkTutorials(Application::instance()->getCurrentLayoutName());
     return false;

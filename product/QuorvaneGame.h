@@ -7,6 +7,7 @@
 #include <memory>
 #include <vector>
 
+class HOGUnlockGameWidget;
 class JMessageBox;
 
 // What this game does beside the rules that all games share: it can play itself, has tutorials for some of its screens,
@@ -28,4 +29,5 @@ private:
 
     int lastRatePromptCount = 0;    // of opened elements
     std::vector<std::unique_ptr<JMessageBox>> ratingBoxes;
+    std::unique_ptr<HOGUnlockGameWidget> hogUnlockWidget;
 };

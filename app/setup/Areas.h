@@ -7,5 +7,4 @@ class GameApplication;
 void setUpShop(GameApplication& application);
 void setUpOnline(GameApplication& application);
 void setUpMinigames(GameApplication& application);
-void setUpHog(GameApplication& application);
 void setUpPlanet(GameApplication& application);

@@ -156,7 +156,6 @@ uint32_t lightCostOfResults(const ReactionResult& result)
 void startLightTimer(Pentagram& timer)
 {
     timer.timeToFull = 0;
-    rechargeTime = -1;    // the former player was somewhere else in the game
     Application::instance()->getScheduler()->schedule(&timer, timerSeconds, -1);
 }
 

@@ -67,6 +67,12 @@ void HOGGameMng::saveGames() const
         game->save();
 }
 
+void HOGGameMng::saveGame(const HOGGame& game) const
+{
+    if (getGame(game.id()) == &game)
+        game.save();
+}
+
 HOGGame* HOGGameMng::getGame(const std::string& id) const
 {
     const auto game = games.find(id);

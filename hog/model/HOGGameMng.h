@@ -27,6 +27,7 @@ public:
     std::shared_ptr<HOGGame> getCurrentGame() const;    // that is played; who shows it keeps it, also past a reload
     const Games& getGames() const { return games; }
     void saveGames() const;
+    void saveGame(const HOGGame& game) const;    // unless another one has taken its place since
 
     void checkUnlocks();
     bool isUnlockPending(const std::string& id) const;    // it has opened, and the player doesn't know yet

@@ -13,8 +13,8 @@
 
 namespace
 {
-constexpr int rendererZ = 1100, hintZ = 1500;
-const char* const hintName = "efx_hog_hint";
+constexpr int rendererZ = 1100, glowZ = 1500;
+const char* const glowName = "efx_hog_hint";
 }
 
 std::string resolveLayerImagePath(const std::string& basePath, const std::string& path)
@@ -98,14 +98,14 @@ bool HOGImageLayer::touchDown(const ofPoint& point)
 
 bool HOGImageLayer::hasHintEffect()
 {
-    return findChild(hintName, true) != nullptr;
+    return findChild(glowName, true) != nullptr;
 }
 
 bool HOGImageLayer::showHintEffect()
 {
     if (!renderer || hasHintEffect())
         return false;
-    auto glow = std::make_unique<JImage>(hintName);
+    auto glow = std::make_unique<JImage>(glowName);
     glow->additiveBlending = true;
     glow->setImage(renderer->getImage());
     glow->setXmlFile("/hog/efx_hint.xml");
@@ -113,6 +113,6 @@ bool HOGImageLayer::showHintEffect()
     glow->didAppear();
     if (auto* base = findChildOf<AnimationController>("efx_hint_base"))
         base->play(true);
-    renderer->adopt(std::move(glow), hintZ);
+    renderer->adopt(std::move(glow), glowZ);
     return true;
 }

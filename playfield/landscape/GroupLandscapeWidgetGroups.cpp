@@ -40,13 +40,6 @@ void GroupLandscapeWidgetGroups::willAppear()
         buildIcons();
 }
 
-// Nobody moves a pane that has left: a movement under way ends there and then.
-void GroupLandscapeWidgetGroups::didDisappear()
-{
-    effects.finish();
-    Widget::didDisappear();
-}
-
 void GroupLandscapeWidgetGroups::buildIcons()
 {
     for (GroupImage* icon : icons)

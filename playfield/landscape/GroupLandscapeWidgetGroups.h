@@ -27,7 +27,6 @@ public:
     bool isAnimating() const { return !effects.isFinished(); }
 
     void willAppear() override;
-    void didDisappear() override;
     void layoutChildren() override;
     void update(double elapsedMs) override;
     bool touchDown(const ofPoint& point) override;

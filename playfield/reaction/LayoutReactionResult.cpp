@@ -94,8 +94,7 @@ void LayoutReactionResult::showReaction(const ReactionMessage& reaction, Widget&
     {
         std::vector<std::string> names;
         for (const auto& [name, isNew] : resultNames)
-            if (isNew || newCount == 0)
-                names.push_back(name);
+            names.push_back(name);
         quote->setup(reaction, names);
     }
     celebrate();
@@ -140,8 +139,6 @@ void LayoutReactionResult::collectResults(const ReactionMessage& reaction)
             ++newCount;
         }
     }
-    if (newCount > 0)
-        game->save();    // with its new marks
 }
 
 void LayoutReactionResult::offerPromotion(const Game::ElementInfo& element)

@@ -5,7 +5,7 @@
 #include "ui/DialogManager.h"
 #include "ui/JMessageBox.h"
 
-#include <Poco/Unicode.h>
+#include <cctype>
 
 namespace
 {
@@ -162,12 +162,11 @@ void ProfileController::buttonClicked(JButton* button)
 void ProfileController::deletePlayer(const std::string& name)
 {
     players().remove(name);
-    const std::vector<std::string> names = getNames();
-    if (names.empty())
-        players().add(ProfileList::firstPlayer);    // unless they are there anyway
+    if (players().getProfiles().empty())
+        players().add(ProfileList::firstPlayer);
     if (!players().getActive())
-        players().setActive(names.empty() ? ProfileList::firstPlayer : names[0]);
-    if (names.empty())
+        players().setActive(players().getProfiles()[0]->getName());
+    if (getNames().empty())
         askForName();
     else
         askWhoPlays();
@@ -194,7 +193,7 @@ void ProfileController::prepareNameBox()
 
 bool ProfileController::isCharAllowed(int character)
 {
-    return Poco::Unicode::isAlpha(character) || (character >= '0' && character <= '9');
+    return character < 128 && std::isalnum(character);
 }
 
 void ProfileController::onTextChanged(EditWidget* edit)
@@ -224,5 +223,8 @@ void ProfileController::addPlayer(const std::string& name)
     else if (isNameless())
         players().goOnAs(name);    // or what they have found so far would be nobody's
     else
-        players().setActive(name);
+    {
+        players().save();
+        showUserBoard();
+    }
 }

@@ -1,4 +1,0 @@
-#include "app/GameApplication.h"
-#include "app/setup/Areas.h"
-
-void setUpHog(GameApplication&) {}

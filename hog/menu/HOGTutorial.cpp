@@ -1,0 +1,98 @@
+#include "hog/menu/HOGTutorial.h"
+
+#include "core/Application.h"
+#include "progression/tutorials/TurorialMng.h"
+#include "ui/ChangeWidgetController.h"
+#include "ui/Layout.h"
+#include "ui/WidgetTree.h"
+
+static Widget* findInMenu(const std::string& path)
+{
+    Layout* menu = Application::instance()->getCurrentLayout();
+    return menu ? findWidgetByPath(splitWidgetPath(path), menu) : nullptr;
+}
+
+static void complete(ATutorial& tutorial)
+{
+    tutorial.complete = true;
+    TurorialMng::instance().save();
+}
+
+HOGTutorial01::HOGTutorial01() : ATutorial("tut_hog_1", "HOGMenu") {}
+
+void HOGTutorial01::start()
+{
+    Application::instance()->getScheduler()->schedule(this, 1, 1);
+}
+
+void HOGTutorial01::stop()
+{
+    popup.removeArrows();
+    EventDispatcher::instance().unsubscribeAll(this);
+}
+
+void HOGTutorial01::onTimer(double)
+{
+    EventDispatcher::instance().subscribe("e_buy_hog_game", this);
+    show();
+}
+
+void HOGTutorial01::show()
+{
+    if (!complete)
+        ::complete(*this);
+    if (const Widget* game = findInMenu("root/*/scrollview/*/hog_game_1"))
+        popup.showArrowAtWidget(game->getName() + "_popup", "HOG_TUT_01", TutorialDirection::Left, game, {0, 85, 0});
+}
+
+bool HOGTutorial01::onEvent(const Event&)
+{
+    if (complete)
+        popup.removeArrows();
+    return false;
+}
+
+HOGTutorial02::HOGTutorial02() : ATutorial("tut_hog_2", "HOGMenu") {}
+
+void HOGTutorial02::start()
+{
+    EventDispatcher::instance().subscribe("e_dialog_hide", this);
+}
+
+void HOGTutorial02::stop()
+{
+    popup.removeArrows();
+    EventDispatcher::instance().unsubscribeAll(this);
+}
+
+bool HOGTutorial02::onEvent(const Event&)
+{
+    if (!complete)
+        show();
+    return false;
+}
+
+void HOGTutorial02::show()
+{
+    ::complete(*this);
+    auto* button = dynamic_cast<JButton*>(findInMenu("root/toolbar/*/tut_hog_back_to_game"));
+    if (!button)
+        return;
+    if (Widget* back = findInMenu("root/toolbar/*/back_main"))
+        back->setVisible(false);
+    button->setVisible(true);
+    button->delegate = this;
+    popup.showArrowAtWidget(button->getName() + "_popup", "HOG_TUT_02", TutorialDirection::Left, button);
+}
+
+void HOGTutorial02::buttonClicked(JButton* button)
+{
+    if (Widget* back = findInMenu("root/toolbar/*/back_main"))
+        back->setVisible(true);
+    button->setVisible(false);
+    button->delegate = nullptr;
+
+    Application& application = *Application::instance();
+    application.getNavigation()->history = {"MainMenu", "PlayMenu", "MainGameMenu"};
+    application.handleCommand("play_episode", {"main_game"});
+}

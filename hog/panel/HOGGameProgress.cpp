@@ -1,0 +1,40 @@
+#include "hog/panel/HOGGameProgress.h"
+
+#include "core/LocalizedText.h"
+#include "core/Strings.h"
+#include "core/Xml.h"
+#include "hog/model/HOGGameMng.h"
+#include "ui/widgets/Label.h"
+
+void HOGGameProgress::loadFromXml(const std::string& basePath, const TiXmlElement* element)
+{
+    Widget::loadFromXml(basePath, element);
+    format = getXmlAttribute(element, "alias", format);
+}
+
+void HOGGameProgress::willAppear()
+{
+    Widget::willAppear();
+    refresh();
+    EventDispatcher::instance().subscribe("e_fly_item_start", this);
+}
+
+void HOGGameProgress::willDisappear()
+{
+    EventDispatcher::instance().unsubscribeAll(this);
+    Widget::willDisappear();
+}
+
+bool HOGGameProgress::onEvent(const Event&)
+{
+    refresh();
+    return false;
+}
+
+void HOGGameProgress::refresh()
+{
+    const auto game = HOGGameMng::instance().getCurrentGame();
+    auto* value = findChildOf<Label>("value");
+    if (game && value)
+        value->setText(false, formatString(localizedText(format), game->task.getFound(), game->task.getToFind()));
+}

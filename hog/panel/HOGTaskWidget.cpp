@@ -1,0 +1,211 @@
+#include "hog/panel/HOGTaskWidget.h"
+
+#include "core/Config.h"
+#include "core/Random.h"
+#include "core/Strings.h"
+#include "goods/CommodityManager.h"
+#include "hog/model/HOGGameMng.h"
+#include "hog/panel/EfxHint.h"
+#include "hog/panel/HOGBoardController.h"
+#include "hog/panel/HOGTaskItem.h"
+#include "hog/scene/HOGFlyData.h"
+#include "hog/scene/HOGImageLayer.h"
+#include "media/sound/SoundManager.h"
+#include "playfield/widgets/PageController.h"
+#include "ui/JMessageBox.h"
+
+#include <algorithm>
+
+namespace
+{
+constexpr DialogTag winTag = 1;
+constexpr int hintZ = 10100;    // above all
+}
+
+void HOGTaskWidget::willAppear()
+{
+    game = HOGGameMng::instance().getCurrentGame();
+    flightsInProgress = 0;
+    Widget::willAppear();
+    selectModePage();
+    fillBoard();
+    for (const char* event :
+         {"e_clicked_item", "e_fly_item_finish", "e_item_hide", "e_item_disabled", "e_hog_show_hint"})
+        EventDispatcher::instance().subscribe(event, this);
+    checkCompletion();
+}
+
+void HOGTaskWidget::willDisappear()
+{
+    EventDispatcher::instance().unsubscribeAll(this);
+    Widget::willDisappear();
+}
+
+void HOGTaskWidget::selectModePage()
+{
+    board = nullptr;
+    auto* pages = findChildOf<PageController>("mode_page");
+    if (!pages || !game)
+        return;
+    const std::string name = "mode_" + intToString(game->task.getMode());
+    pages->setPage(name);
+    if (Widget* page = pages->findChild(name))
+        board = page->findChildOf<HOGBoardController>("board");
+}
+
+void HOGTaskWidget::fillBoard()
+{
+    if (!board)
+        return;
+    int cell = 0;
+    for (HOGItemObject* object : game->task.getActiveItems())
+    {
+        if (cell == board->capacity())
+            return;
+        if (object->isFound() && object->flyFile.empty())
+        {
+            // What was found stays listed for as long as nothing else needs the room.
+            object->onBoard = object->onBoard && !firstWaitingObject();
+            if (!object->onBoard)
+                continue;
+        }
+        board->addObject(cell++, object);
+    }
+}
+
+HOGItemObject* HOGTaskWidget::firstWaitingObject() const
+{
+    const auto& items = game->task.getActiveItems();
+    const auto waits = [](const HOGItemObject* item) { return !item->onBoard && !item->isFound(); };
+    const auto waiting = std::ranges::find_if(items, waits);
+    return waiting == items.end() ? nullptr : *waiting;
+}
+
+bool HOGTaskWidget::onEvent(const Event& event)
+{
+    if (!game || !board)
+        return false;
+    if (event.name == "e_clicked_item")
+    {
+        if (auto* layer = event.sender.as<HOGLayer>())
+            onItemClicked(*layer);
+    }
+    else if (event.name == "e_fly_item_finish")
+    {
+        if (const auto* flight = event.data.as<HOGFlyData>())
+            onItemLanded(flight->destinationWidget.get());
+    }
+    else if (event.name == "e_hog_show_hint")
+        showHint();
+    else
+    {
+        const auto* data = event.data.as<HOGTaskItem::EventItemData>();
+        if (event.name == "e_item_hide" && data)
+            replaceItem(data->item.get());
+        checkCompletion();
+    }
+    return false;
+}
+
+void HOGTaskWidget::onItemClicked(HOGLayer& layer)
+{
+    auto* object = dynamic_cast<HOGItemObject*>(layer.getLinkedObject());
+    HOGTaskItem* item = object && !object->isFound() ? board->findItem(object) : nullptr;
+    if (!item)
+        return;
+
+    game->task.markFound(*object);
+    HOGGameMng::instance().saveGame(*game);
+    const ofPoint start = layer.getGlobalTransform().transformPoint(layer.getBounds().getCenter());
+    HOGFlyData flight{item->getGlobalTransform().transformPoint({}), start, &layer, item};
+    ++flightsInProgress;
+    sendEvent("e_fly_item_start", this, &flight);
+    playSoundIfEnabled("hog_find_item");
+}
+
+void HOGTaskWidget::onItemLanded(Widget* widget)
+{
+    auto* item = dynamic_cast<HOGTaskItem*>(widget);
+    if (!item)
+        return;
+    flightsInProgress = std::max(flightsInProgress - 1, 0);
+    if (firstWaitingObject())
+        item->hide();
+    else
+        item->disable();
+}
+
+void HOGTaskWidget::replaceItem(HOGTaskItem* item)
+{
+    if (!item)
+        return;
+    HOGItemObject* next = firstWaitingObject();
+    const int cell = item->index;
+    board->removeItem(item);
+    board->addObject(cell, next);
+}
+
+// The end
+
+void HOGTaskWidget::checkCompletion()
+{
+    if (!game || !game->task.isActive() || flightsInProgress > 0 || !game->task.allFound())
+        return;
+    showWinBox();
+    game->task.finish();
+    HOGGameMng::instance().saveGame(*game);
+}
+
+void HOGTaskWidget::showWinBox()
+{
+    const HOGBoxInfo& info = game->completeBox;
+    JMessageBox* box = Application::instance()->showMessageBoxOfType(
+        info.file.empty() ? "/message_box/message_box_hog_win.xml" : info.file, this, winTag,
+        info.message.empty() ? "HOG_WIN_MSG" : info.message, "MESSAGEBOX_CONTINUE");
+    if (!info.reward)
+        return;
+
+    const uint32_t reward = config().getInt("hog_win_reward_factor") * game->task.getActiveItems().size();
+    if (box)
+        box->setPrice(unsignedToString(reward));
+    if (Commodity* mana = findCommodity("mana"))
+        mana->add(reward, false);
+}
+
+void HOGTaskWidget::dialogClosed(Dialog*, DialogTag tag)
+{
+    if (tag == winTag)
+        Application::instance()->handleCommand("layout", {"back"});
+}
+
+// Hints
+
+void HOGTaskWidget::showHint()
+{
+    auto* target = dynamic_cast<HOGImageLayer*>(pickHintTarget());
+    if (!target)
+        return;
+    Widget* root = this;
+    while (root->getParent())
+        root = root->getParent();
+    EfxHint* hint = root->adopt(std::make_unique<EfxHint>(*target), hintZ);
+    hint->willAppear();
+    hint->didAppear();
+    sendEvent("e_hog_on_hint_used", this);
+    playSoundIfEnabled("hog_use_hint");
+}
+
+// Any of those that are listed, lie in the picture and have no hint yet.
+HOGLayer* HOGTaskWidget::pickHintTarget() const
+{
+    std::vector<HOGLayer*> targets;
+    for (const auto& [object, item] : board->getItems())
+    {
+        if (object->state != HOGObject::ToFind || object->layers.size() != 1)
+            continue;
+        auto* layer = dynamic_cast<HOGImageLayer*>(object->layers.front());
+        if (layer && !layer->hasHintEffect())
+            targets.push_back(layer);
+    }
+    return targets.empty() ? nullptr : targets[randomIndex(static_cast<int>(targets.size()))];
+}
