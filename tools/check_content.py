@@ -30,6 +30,7 @@ SPARED = {"_mask", "amount", "animated_area", "back_main", "big", "black", "bord
           "icon_buy", "icon_off", "pentagram_stat", "power", "promo_button", "share_container", "show_scene", "small",
           "time", "twitter_button", "unloced_progress", "unloced_reset", "use_disable", "winshare_button", "x2box", "x2mana"}
 PLAYERS = 20    # how many play each package, each in an order of their own
+PATIENCE = 20    # tries that make sense, one after the other, without anything new
 STUCK = 2    # with fewer new things in reach a player is stuck, unless the end is near
 NEAR_END = 8
 
@@ -102,6 +103,34 @@ class Package:
             road.append(len(new))
             known.update(order.choice(new))
 
+    def try_out(self, order, sensible):
+        """Plays as people do: never the same pair twice, only `sensible` ones, and none whose result is plain to see. Fire and
+        Sea are left alone once Fire and Water have made steam, and so is what would land in a group without gaps. Gives the
+        longest run of tries without a find, and how much was known then."""
+        goal, known, tried, seen = self.play(random.Random(0))[0], set(self.start), set(), set()
+        kind = lambda pair: tuple(sorted(self.elements[name]["group"] for name in pair))
+        worst, misses = (0, 0), 0
+        while known != goal:
+            gaps = {self.elements[name]["group"] for name in goal - known}
+
+            def is_worth_a_try(pair):
+                results = self.reactions.get(pair, [])
+                return (known.issuperset(pair) and pair not in tried
+                        and not (known.issuperset(results) and any((kind(pair), name) in seen for name in results))
+                        and (not results or any(self.elements[name]["group"] in gaps for name in results)))
+
+            ideas = sorted(filter(is_worth_a_try, sensible))
+            if not ideas:
+                return PATIENCE, len(known)
+            pair = order.choice(ideas)
+            tried.add(pair)
+            results = self.reactions.get(pair, [])
+            seen.update((kind(pair), name) for name in results)
+            misses = misses + 1 if known.issuperset(results) else 0
+            worst = max(worst, (misses, len(known)))
+            known.update(results)
+        return worst
+
     def solve(self):
         """The least number of reactions that lead to the target of a puzzle, or None."""
         start = tuple(sorted(self.start.items()))
@@ -149,6 +178,18 @@ def check_play(package):
                 fault(package.path, 1, f"after {step} discoveries only {pairs} pair gives something new")
     print(f"{package.name}: {len(package.elements)} elements, {len(package.reactions)} reactions; "
           f"new ones in reach after 0, 10, 20 ... discoveries: {', '.join(map(str, reach[::10]))}")
+
+
+def check_pace(packages):
+    """What reacts anywhere on the journey makes sense everywhere on it, so the player tries it."""
+    journey = [package for package in packages if package.type == "main"]
+    sensible = {pair for package in journey for pair in package.reactions}
+    for package in journey:
+        here = {pair for pair in sensible if package.elements.keys() >= set(pair)}
+        misses, known = max(package.try_out(random.Random(player), here) for player in range(PLAYERS))
+        if misses >= PATIENCE:
+            fault(package.path, 1, f"with {known} elements a player tries {misses} pairs in vain")
+        print(f"{package.name}: up to {misses} tries in vain, with {known} elements")
 
 
 def read_texts(folder):
@@ -332,6 +373,7 @@ def main():
                 fault(package.path, package.line(name), f"there is no package {name}")
         check_play(package)
 
+    check_pace(packages)
     elements = {name for package in packages for name in package.elements}
     check_texts(packages, elements)
     check_pictures(packages, elements)
