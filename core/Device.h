@@ -4,6 +4,7 @@
 
 #include <functional>
 #include <map>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -29,14 +30,19 @@ struct FileEntry
 using PurchaseCallback =
     std::function<void(const std::string& storeId, const std::string& receipt, bool success, const std::string& error)>;
 
-// Who asked for a login.
+// Who asked for a login. Hears nothing once it is gone.
 class LoginClient
 {
 public:
+    LoginClient() = default;
+    LoginClient(const LoginClient&) = delete;
+    LoginClient& operator=(const LoginClient&) = delete;
     virtual ~LoginClient() = default;
     virtual void onAuthorized() = 0;
     virtual void onAuthorizationFailed() = 0;
     virtual JsonDocument& getLoginState() = 0;
+
+    const std::shared_ptr<LoginClient> link{this, [](LoginClient*) {}};
 };
 
 class SocialNetworkService
@@ -127,6 +133,8 @@ public:
     virtual void cancelLocalNotifications() {}
     virtual bool playVideo(const std::string& path, VideoPlaybackDelegate* delegate, bool flag) { return false; }
     virtual void logAnalyticsEvent(const std::string& name, const std::string& value) {}
+    // Logins happen in the system's browser, which comes back to an address of this machine: a new one each time.
+    virtual std::string openLoginAddress() { return ""; }
     virtual void authorizeFacebook(LoginClient* client) {}
     virtual void authorizeTwitter(LoginClient* client) {}
 

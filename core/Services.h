@@ -7,9 +7,13 @@
 // nor a server can change them. Loaded once, before other threads start; then read by any.
 void loadServices(const std::string& path);
 void setServices(const std::string& text);
-std::string getService(const std::string& key);    // "" when it isn't given
+std::string getService(const std::string& key);          // "" when it isn't given
+std::string getServiceSecret(const std::string& key);    // one that stands there enciphered, as Config does it
 
-// A service without an address is off: nothing leads to it and no request leaves.
+// A service that lacks its address or a key is off: nothing leads to it and no request leaves. Addresses begin with
+// "https://", but for tests on this machine.
+bool hasGameServer();         // "game_server_address", "game_server_salt"
 bool hasPaymentService();     // "payment_address"; also wants "payment_page_address" and "game_server_address"
-bool hasFacebookService();    // "facebook_address"
-bool hasTwitterService();     // "twitter_address"
+bool hasFacebookService();    // "facebook_address", "facebook_login_address", "facebook_secret"
+bool hasTwitterService();     // "twitter_address", "twitter_key", "twitter_secret"
+bool hasCloudService();       // "cloud_address"; saves lie there under the player's Facebook id

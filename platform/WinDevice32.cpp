@@ -4,9 +4,9 @@
 #include "core/Config.h"
 #include "core/JsonDocument.h"
 #include "core/Log.h"
+#include "core/Services.h"
 #include "core/Url.h"
 #include "framework/AppGlutWindow.h"
-#include "platform/LoginWindow.h"
 #include "platform/Program.h"
 #include "platform/http/HttpAddress.h"
 
@@ -57,33 +57,49 @@ void WinDevice32::sendMail(const std::string& address, const std::string& subjec
     openInSystem("mailto:" + urlEncode(address) + "?subject=" + urlEncode(subject) + "&body=" + urlEncode(body));
 }
 
-void WinDevice32::authorizeFacebook(LoginClient* client)
+std::string WinDevice32::openLoginAddress()
 {
-    Config* const settings = Application::instance()->getConfig();
-    const std::string page = settings->getString("social_net_facebook_login_url") + "?response_type=token&client_id=" +
-                             urlEncode(settings->getString("social_net_facebook_account_id")) +
-                             "&redirect_uri=" + urlEncode(settings->getString("social_net_site_url"));
-    openLoginWindow("Facebook authentication", page, "access_token=",
-                    [=](const std::string& token)
-                    {
-                        if (token.empty())
-                            return client->onAuthorizationFailed();
-                        settings->setString("social_net_FaceBookToken", token);
-                        client->onAuthorized();
-                    });
+    login = std::make_unique<BrowserLogin>();
+    return login->getAddress() + "?state=" + login->getState();
 }
 
+void WinDevice32::authorizeFacebook(LoginClient* client)
+{
+    openLoginAddress();
+    const std::string page = getService("facebook_login_address") +
+                             "?response_type=token&client_id=" + urlEncode(getService("facebook_account_id")) +
+                             "&redirect_uri=" + urlEncode(login->getAddress()) + "&state=" + login->getState();
+    authorize(client, page, "access_token", {},
+              [](const std::string& token) { config().setString("social_net_FaceBookToken", token); });
+}
+
+// The client has asked for the address before, and its page leads there.
 void WinDevice32::authorizeTwitter(LoginClient* client)
 {
-    const std::string page = client->getLoginState().child("url").asString();
-    openLoginWindow("Twitter authentication", page, "oauth_verifier=",
-                    [=](const std::string& verifier)
-                    {
-                        if (verifier.empty())
-                            return client->onAuthorizationFailed();
-                        client->getLoginState().getOrCreateChild("oauth_verifier", JsonString).setString(verifier);
-                        client->onAuthorized();
-                    });
+    const JsonDocument& state = client->getLoginState();
+    authorize(client, state.child("url").asString(), "oauth_verifier",
+              {{"oauth_token", config().getString("social_net_TwitterToken")}},
+              [&state](const std::string& verifier)
+              { state.root().getOrCreateChild("oauth_verifier", JsonString).setString(verifier); });
+}
+
+void WinDevice32::authorize(LoginClient* client, const std::string& page, const std::string& wanted,
+                            const BrowserLogin::Fields& expected, std::function<void(const std::string& value)> keep)
+{
+    login->wait(wanted, expected,
+                [link = std::weak_ptr(client->link), keep = std::move(keep)](const std::string& value)
+                {
+                    LoginClient* const client = link.lock().get();
+                    if (!client)
+                        return;
+                    if (AppGlutWindow::instance())
+                        AppGlutWindow::instance()->restore();
+                    if (value.empty())
+                        return client->onAuthorizationFailed();
+                    keep(value);
+                    client->onAuthorized();
+                });
+    openURL(page);
 }
 
 bool WinDevice32::isProductListEmpty()

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/BrowserLogin.h"
 #include "platform/SteamDevice.h"
 
 #include <functional>
@@ -30,6 +31,7 @@ public:
     void openURL(const std::string& url) override;
     void sendMail(const std::string& address, const std::string& subject, const std::string& body) override;
 
+    std::string openLoginAddress() override;
     void authorizeFacebook(LoginClient* client) override;
     void authorizeTwitter(LoginClient* client) override;
 
@@ -40,5 +42,9 @@ public:
     void addPendingPurchase(const std::string& storeId, const std::string& receipt, PurchaseCallback result) override;
 
 private:
+    void authorize(LoginClient* client, const std::string& page, const std::string& wanted,
+                   const BrowserLogin::Fields& expected, std::function<void(const std::string& value)> keep);
+
     std::unique_ptr<PaymentClient> paymentClient;
+    std::unique_ptr<BrowserLogin> login;    // the latest one; another ends it
 };

@@ -3,8 +3,10 @@
 #include "core/JsonDocument.h"
 #include "core/MainThread.h"
 #include "platform/SaveFile.h"
+#include "platform/http/HttpRequest.h"
 
 #include <Poco/TemporaryFile.h>
+#include <Poco/URI.h>
 #include <chrono>
 #include <cstdlib>
 #include <filesystem>
@@ -101,28 +103,60 @@ TEST_F(WinDevice32Test, theClipboardIsKeptWhereThereIsNone)
     EXPECT_EQ(device->getClipboardText().size(), 200'000u);
 }
 
-TEST_F(WinDevice32Test, aLoginEndsWithWhatThePageLeadsTo)
+// The browser goes to the network's page, and from there back to the address that the page was given.
+TEST_F(WinDevice32Test, aLoginCountsOnlyForTheBrowserThatComesBackFromIt)
 {
-    const std::string window = fs::read_symlink("/proc/self/exe").replace_filename("login_window");
+    setServices("facebook_login_address https://login.test/dialog\nfacebook_account_id 7");
+    writeProgram(folder + "/xdg-open",
+                 "printf %s \"$1\" >" + folder + "/page.new; mv " + folder + "/page.new " + folder + "/page");
+    const auto openedPage = [this]
+    {
+        std::string text;
+        if (readWholeFile(folder + "/page", text))
+            fs::remove(folder + "/page");
+        return text;
+    };
+    const auto visit = [](const std::string& method, const std::string& address, const std::string& body = "")
+    {
+        ofxHttpResponse response;
+        performHttp(method, address, {{"Content-Type", "application/x-www-form-urlencoded"}}, body, 5, response);
+        return response.status;
+    };
+
     Client client;
+    application.config.setString("social_net_TwitterToken", "t");
+    const std::string address = device->openLoginAddress();
+    const std::string place = address.substr(0, address.find('?'));
     client.state.getOrCreateChild("url", JsonString).setString("https://login.test/?oauth_token=t");
-
-    device->authorizeTwitter(&client);    // there is no program to show it
-    EXPECT_EQ(waitFor<std::string>([&] { return client.answer; }), "failed");
-
-    writeProgram(window, "echo \"$2\"; echo \"https://game.test/?oauth_token=t&${3}verified#top\"");
-    client.answer.clear();
     device->authorizeTwitter(&client);
+    EXPECT_EQ(waitFor<std::string>(openedPage), "https://login.test/?oauth_token=t");
+    EXPECT_EQ(visit("GET", place + "?state=0&oauth_token=t&oauth_verifier=forged"), 404);
+    EXPECT_EQ(visit("GET", address + "&oauth_token=another&oauth_verifier=forged"), 404);
+    EXPECT_EQ(visit("GET", address + "&oauth_token=t&oauth_verifier=verified"), 200);
     EXPECT_EQ(waitFor<std::string>([&] { return client.answer; }), "authorized");
     EXPECT_EQ(client.state.child("oauth_verifier").asString(), "verified");
 
     client.answer.clear();
-    device->authorizeFacebook(&client);    // its address is not set
-    EXPECT_EQ(waitFor<std::string>([&] { return client.answer; }), "failed");
-    application.config.setString("social_net_facebook_login_url", "https://login.test/dialog");
-    client.answer.clear();
     device->authorizeFacebook(&client);
+    const Poco::URI page(waitFor<std::string>(openedPage));
+    const std::map<std::string, std::string> parameters = [&]
+    {
+        const auto list = page.getQueryParameters();
+        return std::map<std::string, std::string>(list.begin(), list.end());
+    }();
+    EXPECT_EQ(parameters.at("client_id"), "7");
+    const std::string back = parameters.at("redirect_uri"), state = "state=" + parameters.at("state");
+    EXPECT_EQ(visit("GET", back), 200);    // a page that passes on what stands behind the "#"
+    EXPECT_EQ(visit("POST", back, "access_token=forged&state=0"), 404);
+    EXPECT_EQ(visit("POST", back, "access_token=verified&" + state), 200);
     EXPECT_EQ(waitFor<std::string>([&] { return client.answer; }), "authorized");
     EXPECT_EQ(application.config.getString("social_net_FaceBookToken"), "verified");
-    fs::remove(window);
+
+    client.answer.clear();
+    device->authorizeFacebook(&client);
+    const Poco::URI refused(waitFor<std::string>(openedPage));
+    const auto list = refused.getQueryParameters();
+    const std::map<std::string, std::string> again(list.begin(), list.end());
+    EXPECT_EQ(visit("GET", again.at("redirect_uri") + "?error=access_denied&state=" + again.at("state")), 200);
+    EXPECT_EQ(waitFor<std::string>([&] { return client.answer; }), "failed");
 }

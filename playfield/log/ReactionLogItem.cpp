@@ -1,6 +1,5 @@
 #include "playfield/log/ReactionLogItem.h"
 
-#include "game/data/LogicReactionInfo.h"
 #include "game/widgets/ElementImage.h"
 
 #include <algorithm>
@@ -8,6 +7,18 @@
 ReactionLogItem::ReactionLogItem(const std::string& layoutFile, const LogicReactionInfo& reaction)
 {
     loadXmlFile(layoutFile);
+    setReaction(reaction);
+}
+
+void ReactionLogItem::setReaction(const LogicReactionInfo& newReaction)
+{
+    reaction = newReaction;
+    for (int place = 1; place <= 5; ++place)
+    {
+        if (Widget* const slot = findChild(std::to_string(place), true))
+            slot->removeAllChildren();
+    }
+
     int place = 1;
     for (const std::string& element : reaction.source.names)
         addElementImage(place++, element);

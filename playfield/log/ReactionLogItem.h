@@ -1,15 +1,21 @@
 #pragma once
 
-#include "ui/Widget.h"
+#include "game/data/LogicReactionInfo.h"
+#include "ui/widgets/JButton.h"
 
-class LogicReactionInfo;
-
-// A row of the log: the elements that met, then what came of them. Its layout has places "1" to "5".
-class ReactionLogItem : public Widget
+// "ReactionLogItem": the elements that met, then what came of them, in the places "1" to "5" of its layout. A row of
+// the log, and what the share box shows.
+class ReactionLogItem : public JButton
 {
 public:
+    using JButton::JButton;
     ReactionLogItem(const std::string& layoutFile, const LogicReactionInfo& reaction);
+
+    void setReaction(const LogicReactionInfo& newReaction);
+    const LogicReactionInfo& getReaction() const { return reaction; }
 
 private:
     float addElementImage(int place, const std::string& element);    // its right edge; 0 without such a place
+
+    LogicReactionInfo reaction;
 };

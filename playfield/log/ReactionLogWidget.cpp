@@ -1,7 +1,9 @@
 #include "playfield/log/ReactionLogWidget.h"
 
 #include "core/Application.h"
+#include "core/Config.h"
 #include "core/DataPath.h"
+#include "core/Device.h"
 #include "core/Xml.h"
 #include "game/state/GameFlow.h"
 #include "goods/NotificationMng.h"
@@ -56,9 +58,27 @@ void ReactionLogWidget::buildRows()
 
     for (const TimeHolder* entry : entries)
         if (const auto* reaction = dynamic_cast<const LogicReactionInfo*>(entry))
-            adopt(std::make_unique<ReactionLogItem>(reactionRowFile, *reaction));
+            addReactionItem(*reaction);
         else if (const auto* notification = dynamic_cast<const NotificationInfo*>(entry))
             adopt(std::make_unique<NotificationLogItem>(notificationRowFile, *notification));
+}
+
+void ReactionLogWidget::addReactionItem(const LogicReactionInfo& reaction)
+{
+    auto* const row = adopt(std::make_unique<ReactionLogItem>(reactionRowFile, reaction));
+    row->delegate = this;
+    row->options = 0;    // it stands still under the finger, which may be about to scroll
+    row->enabled = Device::instance()->hasSocialSupport() && !config().getBool("social_net_config_hidden");
+}
+
+void ReactionLogWidget::buttonClicked(JButton* button)
+{
+    const auto* const row = dynamic_cast<ReactionLogItem*>(button);
+    if (!row)
+        return;
+    if (!shareBox)
+        shareBox = std::make_unique<MessageBoxShareReaction>();
+    shareBox->offer(row->getReaction());
 }
 
 void ReactionLogWidget::showNewest()

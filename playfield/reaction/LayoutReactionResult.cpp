@@ -10,6 +10,7 @@
 #include "game/state/GameFlow.h"
 #include "game/widgets/ElementImage.h"
 #include "media/sound/SoundManager.h"
+#include "online/social/SocialPosting.h"
 #include "playfield/statusbar/StatusBar.h"
 #include "playfield/widgets/QuoteWidget.h"
 #include "ui/animation/FlashEffector.h"
@@ -137,8 +138,16 @@ void LayoutReactionResult::collectResults(const ReactionMessage& reaction)
         {
             game->newElements.increment(element->group);
             ++newCount;
+            tellNetworks(name);
         }
     }
+}
+
+void LayoutReactionResult::tellNetworks(const std::string& element) const
+{
+    postOpenGraphElement(element);
+    if (game->getGameType() == "main")
+        postFacebookScore(gameFlow()->countOpenedElements().opened);
 }
 
 void LayoutReactionResult::offerPromotion(const Game::ElementInfo& element)
@@ -193,7 +202,7 @@ void LayoutReactionResult::draw()
 bool LayoutReactionResult::handleCommand(const std::string& name, const std::vector<std::string>& params)
 {
     if (name == "share")
-        return game != nullptr;
+        return offerToShare(params);
     if (name == "wiki")
     {
         Application::instance()->openWikipedia(wikiElement);
@@ -211,6 +220,17 @@ bool LayoutReactionResult::handleCommand(const std::string& name, const std::vec
         sendEvent("e_ui_hide");    // the planet takes over
     else
         goBack(params);
+    return true;
+}
+
+bool LayoutReactionResult::offerToShare(const std::vector<std::string>& params)
+{
+    if (!game)
+        return false;
+    if (!shareBox)
+        shareBox = std::make_unique<MessageBoxShareReaction>();
+    if (!game->reactionLog.empty())
+        shareBox->offer(game->reactionLog.back(), params.empty() ? "" : params[0]);
     return true;
 }
 

@@ -2,6 +2,7 @@
 
 #include "game/state/Game.h"
 #include "playfield/ReactionMessage.h"
+#include "playfield/log/MessageBoxShareReaction.h"
 #include "ui/Layout.h"
 #include "ui/animation/EffectorGroup.h"
 
@@ -46,10 +47,13 @@ private:
     void showPower();
     void showReaction(const ReactionMessage& reaction, Widget& groups, Widget& elements);
     void collectResults(const ReactionMessage& reaction);
+    void tellNetworks(const std::string& element) const;    // of a find
     void offerPromotion(const Game::ElementInfo& element);
+    bool offerToShare(const std::vector<std::string>& params);
     void celebrate();
     void openPromotion() const;
 
+    std::unique_ptr<MessageBoxShareReaction> shareBox;
     std::string wikiElement;
     Game* game = nullptr;
     int newCount = 0;

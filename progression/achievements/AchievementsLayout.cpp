@@ -1,8 +1,11 @@
 #include "progression/achievements/AchievementsLayout.h"
 
+#include "core/Device.h"
 #include "core/LocalizedText.h"
 #include "core/Strings.h"
+#include "online/social/SocialPosting.h"
 #include "progression/achievements/AchievementsMng.h"
+#include "ui/dialogs/ShareLink.h"
 #include "ui/widgets/Label.h"
 
 namespace
@@ -24,6 +27,24 @@ void setPicture(Widget& parent, const std::string& path)
 {
     if (auto* icon = parent.findChildOf<JImage>("icon"))
         icon->setImagePath(path);
+}
+
+void describe(Widget& box, const Achievement& achievement)
+{
+    setPicture(box, achievement.image);
+    setText(box, "caption", achievement.name);
+    setText(box, "desc", achievement.desc);
+}
+
+SocialRequest buildShare(const std::string& network, const std::string& id)
+{
+    const std::string name = localizedText(getAchievements().getAchievement(id)->name);
+    if (network == "twitter" || network == "googleplus")
+        return SocialRequest::shareText(network,
+                                        formatString(localizedText("SOCIAL_ACHIEVEMENT_TWITTER_TEMPLATE"), name));
+    const std::string picture = shareImageUrl("achievements/" + id + ".png");
+    return SocialRequest::shareLink(network, formatString(localizedText("SOCIAL_ACHIEVEMENT_TEMPLATE"), name), picture,
+                                    buildPostTypeLink());
 }
 }
 
@@ -59,8 +80,11 @@ void AchievementsLayout::fillList()
 void AchievementsLayout::buttonClicked(JButton* button)
 {
     chosen = button->getName().substr(1);
-    if (!getAchievements().getAchievement(chosen))
+    const Achievement* const achievement = getAchievements().getAchievement(chosen);
+    if (!achievement)
         return;
+    if (achievement->done && Device::instance()->hasSocialSupport())
+        return offerToShare(chosen);
     if (!box)
         box = std::make_unique<JMessageBox>("message_box/message_box_achievement.xml");
     Application::instance()->fillMessageBox(box.get(), this, detailsTag, "", "DISMISS", "");
@@ -71,9 +95,15 @@ void AchievementsLayout::dialogShown(Dialog* dialog, DialogTag tag)
     const Achievement* achievement = getAchievements().getAchievement(chosen);
     if (tag != detailsTag || !achievement)
         return;
-    setPicture(*dialog, achievement->image);
-    setText(*dialog, "caption", achievement->name);
-    setText(*dialog, "desc", achievement->desc);
+    describe(*dialog, *achievement);
+}
+
+void AchievementsLayout::offerToShare(const std::string& id)
+{
+    if (!shareBox)
+        shareBox = std::make_unique<ShareBox>("message_box/message_box_share_achievement.xml");
+    shareBox->ask({.show = [this, id] { describe(*shareBox, *getAchievements().getAchievement(id)); },
+                   .share = [id](const std::string& network) { sendSocialRequest(buildShare(network, id)); }});
 }
 
 // Starting over

@@ -1,10 +1,11 @@
 #pragma once
 
-#include "ui/JMessageBox.h"
+#include "online/social/ShareBox.h"
 #include "ui/Layout.h"
 
 // "LayoutAchievements": shows each achievement in the button called "a" and its id, which has the texts "atext_name"
-// and "atext" and the picture "icon". A click opens a box that tells more. The command "reset" takes them all away.
+// and "atext" and the picture "icon". A click opens a box that tells more, and offers those that the player has to
+// friends. The command "reset" takes them all away.
 class AchievementsLayout : public Layout, public DialogDelegate, public JButtonDelegate
 {
 public:
@@ -16,7 +17,9 @@ public:
 
 private:
     void fillList();
+    void offerToShare(const std::string& id);
 
     std::unique_ptr<JMessageBox> box;
+    std::unique_ptr<ShareBox> shareBox;
     std::string chosen;    // the id of the one in the box
 };

@@ -6,6 +6,7 @@
 #include "core/Xml.h"
 #include "game/state/GameFlow.h"
 #include "goods/NotificationMng.h"
+#include "online/social/SocialPosting.h"
 #include "progression/achievements/IAchievementsChecker.h"
 
 #include <set>
@@ -131,6 +132,7 @@ void AchievementsMng::completeAchievement(int delay, const std::string& id)
     }
     achievement.done = true;
     sendEvent("event_achievement", this, &achievement);
+    postOpenGraphAchievement(id);
     tellPlayer(achievement);
     if (repeatable.contains(id))
         achievement.done = achievement.animationComplete = false;

@@ -7,14 +7,18 @@
 #include "ui/text/SimpleMessageQueue.h"
 #include "ui/widgets/JImage.h"
 
+#include <utility>
+
 void ArtCompleteWidget::willAppear()
 {
     Widget::willAppear();
     EventDispatcher::instance().subscribe("event_artifact_creation", this);
+    getCommandHandlerRegistry()["art_complete"] = this;
 }
 
 void ArtCompleteWidget::willDisappear()
 {
+    unregisterCommandHandler("art_complete", this);
     EventDispatcher::instance().unsubscribeAll(this);
     Widget::willDisappear();
 }
@@ -24,8 +28,8 @@ bool ArtCompleteWidget::onEvent(const Event& event)
     artifact = event.data.as<Artifact>();
     if (!artifact)
         return false;
-    const std::string praise = formatString(localizedText("ART_COMPLETE_MSG"), localizedText(artifact->name));
-    Application::instance()->showMessageBoxOfType("artifacts/art_complete_dlg.xml", this, 0, praise, "CONTINUE");
+    const std::string text = formatString(localizedText("ART_COMPLETE_MSG"), localizedText(artifact->name));
+    praise = Application::instance()->showMessageBoxOfType("artifacts/art_complete_dlg.xml", this, 0, text, "CONTINUE");
     playSoundIfEnabled("new_element");
     return false;
 }
@@ -37,7 +41,25 @@ void ArtCompleteWidget::dialogShown(Dialog* dialog, DialogTag)
     sendEvent("EFF_ART_RIGHT_HIDE", this);
 }
 
+bool ArtCompleteWidget::handleCommand(const std::string& name, const std::vector<std::string>&)
+{
+    if (name != "share")
+        return false;
+    wantsToShare = true;
+    praise->close();
+    return true;
+}
+
 void ArtCompleteWidget::dialogClosed(Dialog*, DialogTag)
+{
+    if (!std::exchange(wantsToShare, false))
+        return goBack();
+    if (!shareBox)
+        shareBox = std::make_unique<ArtifactShareBox>();
+    shareBox->offer(*artifact, "", [this] { goBack(); });
+}
+
+void ArtCompleteWidget::goBack() const
 {
     Application::instance()->getMessageQueue()->addMessage("opened_artifact", artifact->id);
     Application::instance()->changeLayout("back", "crossfade");

@@ -1,7 +1,11 @@
 #include "progression/artifacts/Artifact.h"
 
+#include "core/Device.h"
+#include "core/LocalizedText.h"
 #include "core/Strings.h"
 #include "core/Xml.h"
+#include "online/social/SocialPosting.h"
+#include "ui/dialogs/ShareLink.h"
 
 #include <algorithm>
 
@@ -19,6 +23,13 @@ Artifact::Artifact(const TiXmlElement* definition)
       closeImage(readText(definition, "CloseImg")),
       openImage(readText(definition, "OpenImg"))
 {
+    const TiXmlElement* const share = definition->FirstChildElement("Share");
+    for (auto* entry = share ? share->FirstChildElement() : nullptr; entry; entry = entry->NextSiblingElement())
+    {
+        const ShareText text = {readText(entry, "Desc"), readText(entry, "Pic"), readText(entry, "Link")};
+        if (!text.desc.empty())
+            shareTexts[toLower(entry->ValueStr())] = text;
+    }
 }
 
 void Artifact::save(TiXmlElement* element) const
@@ -60,4 +71,16 @@ std::string Artifact::getImage() const
     if (opened)
         return openImage;
     return available ? closeImage : "";
+}
+
+void Artifact::share(const std::string& network) const
+{
+    const auto own = shareTexts.find(network);
+    const ShareText text =
+        own != shareTexts.end()
+            ? ShareText{own->second.desc, formatString(own->second.picture, Device::instance()->getShortGameID()),
+                        own->second.link}
+            : ShareText{"MESSAGE_SHARE_ARTIFACT", shareImageUrl(openImage), buildPostTypeLink()};
+    sendSocialRequest(SocialRequest::shareLink(network, formatString(localizedText(text.desc), localizedText(name)),
+                                               text.picture, text.link));
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <set>
 #include <string>
 #include <vector>
@@ -7,8 +8,8 @@
 class TiXmlElement;
 
 // A treasure that the player puts together from elements that he has found, after a riddle. Its texts are keys.
-// <Artifact id="lamp"><Name>ART_LAMP</Name><Desc/><Enigma/><Elements>Fire,
-// Glass</Elements><CloseImg/><OpenImg/></Artifact>
+// <Artifact id="lamp"><Name>ART_LAMP</Name><Desc/><Enigma/><Elements>Fire, Glass</Elements><CloseImg/><OpenImg/>
+//     <Share><twitter><Desc/><Pic/><Link/></twitter></Share></Artifact>
 class Artifact
 {
 public:
@@ -20,7 +21,8 @@ public:
 
     void updateAvailable(const std::set<std::string>& foundElements);
     bool checkElements(const std::vector<std::string>& names) const;    // in any order, each as often as wanted
-    std::string getImage() const;    // path of the picture to show now; "" while it isn't available
+    std::string getImage() const;                    // path of the picture to show now; "" while it isn't available
+    void share(const std::string& network) const;    // posts that the player has it
 
     std::string id;
     std::string name;
@@ -34,6 +36,12 @@ public:
     bool notified = false;        // and was told
 
 private:
+    struct ShareText
+    {
+        std::string desc, picture, link;    // a key, and addresses
+    };
+
+    std::map<std::string, ShareText> shareTexts;    // by network; without one the post is like all others
     std::string closeImage;
     std::string openImage;
 };

@@ -15,9 +15,13 @@ void ArtifactsDesc::willAppear()
     Layout::willAppear();
     if (const std::string id = Application::instance()->getMessageQueue()->getMessage("artifactID"); !id.empty())
         set("artifactID", id);
-    if (Artifact* const artifact =
-            Application::instance()->getArtifacts()->getArtifact(getPropertyOr(this, "artifactID", "")))
+    if (Artifact* const artifact = getArtifact())
         show(*artifact);
+}
+
+Artifact* ArtifactsDesc::getArtifact() const
+{
+    return Application::instance()->getArtifacts()->getArtifact(getPropertyOr(this, "artifactID", ""));
 }
 
 void ArtifactsDesc::show(const Artifact& artifact)
@@ -38,8 +42,15 @@ void ArtifactsDesc::show(const Artifact& artifact)
     sendEvent("set_art_desc_header", this, &artifact);
 }
 
-bool ArtifactsDesc::handleCommand(const std::string& name, const std::vector<std::string>&)
+bool ArtifactsDesc::handleCommand(const std::string& name, const std::vector<std::string>& params)
 {
+    if (name == "share" && getArtifact())
+    {
+        if (!shareBox)
+            shareBox = std::make_unique<ArtifactShareBox>();
+        shareBox->offer(*getArtifact(), params.empty() ? "" : params[0]);
+        return true;
+    }
     if (name != "wiki")
         return false;
     Application::instance()->openWikipedia(getPropertyOr(this, "artifactID", ""));

@@ -1,6 +1,9 @@
 #pragma once
 
+#include "progression/artifacts/ArtifactShareBox.h"
 #include "ui/Layout.h"
+
+#include <memory>
 
 class Artifact;
 
@@ -14,5 +17,8 @@ public:
     bool handleCommand(const std::string& name, const std::vector<std::string>& params) override;
 
 private:
+    Artifact* getArtifact() const;
     void show(const Artifact& artifact);
+
+    std::unique_ptr<ArtifactShareBox> shareBox;
 };

@@ -6,6 +6,7 @@
 #include "game/widgets/ElementSlot.h"
 #include "goods/CommodityManager.h"
 #include "media/sound/SoundManager.h"
+#include "online/social/SocialPosting.h"
 #include "progression/artifacts/ArtifactMng.h"
 #include "progression/artifacts/ArtifactPlaces.h"
 #include "progression/artifacts/ArtifactSubmit.h"
@@ -229,6 +230,7 @@ void ArtifactsLayout::submit()
         artifact->opened = true;
         Application::instance()->getArtifacts()->save();
         sendEvent("event_artifact_creation", this, artifact);
+        postOpenGraphArtifact(artifact->id);
     }
     else
     {

@@ -1,8 +1,15 @@
 #include "screens/encyclopedia/LayoutEncyclopedia.h"
 
 #include "core/Config.h"
+#include "core/Device.h"
+#include "core/LocalizedText.h"
+#include "core/Strings.h"
 #include "game/state/GameFlow.h"
+#include "game/widgets/ElementWidget.h"
 #include "game/widgets/GroupImage.h"
+#include "online/social/SocialPosting.h"
+#include "ui/dialogs/ShareLink.h"
+#include "ui/text/Localization.h"
 #include "ui/text/TextTable.h"
 #include "ui/widgets/Label.h"
 #include "ui/widgets/PaneControllerWidget.h"
@@ -77,6 +84,11 @@ std::unique_ptr<Widget> LayoutEncyclopedia::makeHeader(const Game::ElementInfo& 
         wiki->setVisible(!config().getBool("options_kids_safe") && !config().getBool("social_net_config_hidden"));
         wiki->delegate = this;
     }
+    if (auto* const share = header->findChildOf<JButton>("share"))
+    {
+        share->setVisible(Device::instance()->hasSocialSupport() && !config().getBool("social_net_config_hidden"));
+        share->delegate = this;
+    }
     return header;
 }
 
@@ -120,4 +132,25 @@ void LayoutEncyclopedia::buttonClicked(JButton* button)
 {
     if (button->getName() == "wiki" && chosen)
         Application::instance()->openWikipedia(chosen->getElementName());
+    if (button->getName() == "share" && chosen)
+        offerToShare(*chosen->getElementInfo());
+}
+
+void LayoutEncyclopedia::offerToShare(const Game::ElementInfo& element)
+{
+    if (!shareBox)
+        shareBox = std::make_unique<ShareBox>("message_box/message_box_share_element.xml");
+    const auto show = [this, &element]
+    {
+        if (auto* const place = shareBox->findChildOf<ElementWidget>("element"))
+            place->setElementName(element.name);
+    };
+    const auto share = [this, &element](const std::string& network)
+    {
+        const std::string form = localizedText(getPropertyOr(this, network, "MESSAGE_SHARE_ELEMENT"));
+        const std::string text = formatString(form, stripBarMarks(localizedText(element.name)));
+        sendSocialRequest(
+            SocialRequest::shareLink(network, text, elementShareImageUrl(element.name), buildPostTypeLink()));
+    };
+    shareBox->ask({.preset = "", .show = show, .share = share});
 }

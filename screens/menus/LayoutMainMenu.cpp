@@ -3,6 +3,7 @@
 #include "core/Config.h"
 #include "core/Device.h"
 #include "core/EventDispatcher.h"
+#include "online/server/Networking.h"
 
 #include <map>
 #include <string>
@@ -13,6 +14,8 @@ void LayoutMainMenu::willAppear()
 {
     Layout::willAppear();
     setButtonDelegate(this, true);
+    if (Networking* const server = Application::instance()->getNetworking())
+        server->requestReward();
 }
 
 // The playfield gets ready while the pointer is on its way to the button. Earlier it would only take memory.

@@ -4,6 +4,7 @@
 #include "core/Device.h"
 #include "media/sound/MusicManager.h"
 #include "media/sound/SoundManager.h"
+#include "online/social/SocialHandler.h"
 #include "screens/settings/LanguageChoice.h"
 #include "ui/JMessageBox.h"
 #include "ui/LayoutManager.h"
@@ -61,7 +62,9 @@ void LayoutOptions::willAppear()
     Layout::willAppear();
     setButtonDelegate(this, true);
     showSettings();
-    for (const char* event : {"OPTIONS_UPDATE_CONTROLS", "e_change_window_mode", "event_fullscreen_changed"})
+    showNetworks();
+    for (const char* event : {"OPTIONS_UPDATE_CONTROLS", "e_change_window_mode", "event_fullscreen_changed",
+                              "event_social_net_connection_success", "event_social_net_connection_fail"})
         EventDispatcher::instance().subscribe(event, this);
 }
 
@@ -71,9 +74,12 @@ void LayoutOptions::didDisappear()
     Layout::didDisappear();
 }
 
-bool LayoutOptions::onEvent(const Event&)
+bool LayoutOptions::onEvent(const Event& event)
 {
-    showSettings();
+    if (event.name.starts_with("event_social_net"))
+        showNetworks();
+    else
+        showSettings();
     return false;
 }
 
@@ -88,6 +94,19 @@ void LayoutOptions::showSettings()
         show(name, config().getBool(setting.key) != (name == "ads"));    // "ads_off" offers to switch them off
     if (Device::instance()->hasFullscreenSupport())
         show("fullscreen", Device::instance()->isFullscreen());
+}
+
+void LayoutOptions::showNetworks()
+{
+    for (const char* network : {"facebook", "twitter"})
+    {
+        auto* const button = findChildOf<JCheckButton>(network);
+        if (!button)
+            continue;
+        button->checkDelegate = this;
+        button->state = isSocialNetworkLoggedIn(network) ? JCheckButton::On : JCheckButton::Off;
+        button->updateStateImages();
+    }
 }
 
 // Changing
@@ -110,6 +129,14 @@ void LayoutOptions::buttonClicked(JButton* button)
         setting->second.apply(on);
     }
     showSettings();
+}
+
+void LayoutOptions::confirmChange(JCheckButton* button, std::function<void(bool accepted)> complete)
+{
+    if (button->state == JCheckButton::TurningOn)
+        return connectSocialNetwork(button->getName());    // the player is off to the browser; an event tells the end
+    disconnectSocialNetwork(button->getName());
+    complete(true);
 }
 
 // Languages

@@ -2,22 +2,24 @@
 
 #include "core/EventDispatcher.h"
 #include "ui/Layout.h"
-#include "ui/widgets/JButton.h"
+#include "ui/widgets/JCheckButton.h"
 
 #include <string>
 
 // "LayoutOptions": each setting has two buttons, "sound_on" and "sound_off" for instance. The one that suits the
-// setting shows, and a click on it flips the setting.
-class LayoutOptions : public Layout, public JButtonDelegate, public EventListener
+// setting shows, and a click on it flips the setting. The CheckButtons "facebook" and "twitter" log in and out.
+class LayoutOptions : public Layout, public JButtonDelegate, public JCheckButtonDelegate, public EventListener
 {
 public:
     void willAppear() override;
     void didDisappear() override;
     void buttonClicked(JButton* button) override;
+    void confirmChange(JCheckButton* button, std::function<void(bool accepted)> complete) override;
     bool onEvent(const Event& event) override;
 
 private:
     void showSettings();
+    void showNetworks();
 };
 
 // "LayoutOptionsLandscape": also has the buttons of the languages, in "field" and "fieldo".

@@ -16,6 +16,7 @@ import json
 import os
 import pathlib
 import re
+import ssl
 import threading
 import urllib.parse
 from collections import defaultdict
@@ -45,8 +46,9 @@ class Refusal(Exception):
 
 
 class Request:
-    def __init__(self, method, address, headers, body):
+    def __init__(self, method, address, headers, body, is_secure=False):
         self.method, self.address, self.headers, self.body = method, address, headers, body
+        self.is_secure = is_secure
         self.path, _, self.query = address.partition("?")
         self.fields = dict(urllib.parse.parse_qsl(self.query, keep_blank_values=True))
 
@@ -139,7 +141,7 @@ def meet_trouble(address):
 class Handler(BaseHTTPRequestHandler):
     def handle_request(self):
         body = self.rfile.read(int(self.headers.get("Content-Length", 0)))
-        request = Request(self.command, self.path, self.headers, body)
+        request = Request(self.command, self.path, self.headers, body, isinstance(self.connection, ssl.SSLSocket))
         with lock:
             is_control = request.path.startswith("/control/")
             trouble = None if is_control else meet_trouble(request.address)

@@ -1,0 +1,250 @@
+#include "online/cloud/CloudManager.h"
+
+#include "core/Application.h"
+#include "core/Config.h"
+#include "core/Device.h"
+#include "core/Services.h"
+#include "online/cloud/CloudEntity.h"
+#include "online/cloud/SavePacker.h"
+#include "online/server/ServiceRequest.h"
+#include "online/social/SocialHandler.h"
+#include "ui/DialogManager.h"
+
+#include <Poco/DateTimeFormat.h>
+#include <Poco/DateTimeFormatter.h>
+#include <Poco/Timestamp.h>
+#include <map>
+
+namespace
+{
+constexpr int get = 1, put = 8;
+
+struct BoxText
+{
+    const char* key;
+    bool isQuestion;
+};
+const std::map<CloudManager::Box, BoxText> boxTexts = {
+    {CloudManager::ConnectError, {"MESSAGEBOX_FACEBOOK_CONNECT_ERROR", true}},
+    {CloudManager::UploadSuccess, {"MESSAGEBOX_CLOUD_UPLOAD_SUCCESS", false}},
+    {CloudManager::UploadError, {"MESSAGEBOX_CLOUD_UPLOAD_ERROR", true}},
+    {CloudManager::DownloadError, {"MESSAGEBOX_CLOUD_DOWNLOAD_ERROR", true}},
+    {CloudManager::ReplaceSuccess, {"MESSAGEBOX_CLOUD_REPLACE_SUCCESS", false}},
+    {CloudManager::UploadWarning, {"MESSAGEBOX_CLOUD_UPLOAD_WARNING", true}},
+    {CloudManager::DownloadWarning, {"MESSAGEBOX_CLOUD_DOWNLOAD_WARNING", true}},
+    {CloudManager::NotPossible, {"MESSAGEBOX_CLOUD_FACEBOOK", false}},
+};
+
+HttpHeaders makeCloudHeaders()
+{
+    return {{"Accept", "application/atom+xml,application/xml"},
+            {"Accept-Charset", "UTF-8"},
+            {"Content-Type", "application/atom+xml"},
+            {"DataServiceVersion", "1.0;NetFx"},
+            {"If-None-Match", ""},
+            {"MaxDataServiceVersion", "2.0;NetFx"},
+            {"x-ms-date", Poco::DateTimeFormatter::format(Poco::Timestamp(), Poco::DateTimeFormat::HTTP_FORMAT)},
+            {"x-ms-version", "2012-02-12"}};
+}
+
+void requestCloud(int method, const CloudEntity& entity, const std::string& body, ofxHttpEventListener* listener)
+{
+    requestService(method, getService("cloud_address"), entity.getPath(), makeCloudHeaders(), body, listener);
+}
+
+std::vector<std::string> listSaves()
+{
+    std::vector<FileEntry> entries;
+    Device::instance()->listFiles(Application::instance()->getSaveFolder(), entries);
+    std::vector<std::string> names;
+    for (const FileEntry& entry : entries)
+    {
+        if (!entry.isFolder)
+            names.push_back(entry.name);
+    }
+    return names;
+}
+
+bool isCloudEnabled()
+{
+    return config().getBool("social_net_cloud_enabled");
+}
+}
+
+CloudManager::CloudManager()
+{
+    for (const char* event : {"event_social_net_id_received_success", "event_social_net_id_received_fail"})
+        EventDispatcher::instance().subscribe(event, this);
+    addToReloadList(this);
+}
+
+// Another player: what is on its way belongs to the former one.
+void CloudManager::reload()
+{
+    handler.reset();
+    isAwaitingFacebookId = isRetryPending = false;
+}
+
+bool CloudManager::isBusy() const
+{
+    return handler && handler->isWaiting();
+}
+
+void CloudManager::onCloudButton()
+{
+    sendStatistic("STAT_CLOUD_BUTTON_PRESS");
+    if (!isCloudEnabled() || isBusy())
+        return;
+    if (findPlayerEntity())
+        return download();
+    if (!isFacebookLoggedIn())
+        return showSyncDialog(noCloudLogin);
+    disconnectSocialNetwork("facebook");    // a login without a name
+    connectFacebook();
+}
+
+// Login
+
+void CloudManager::connectFacebook()
+{
+    isAwaitingFacebookId = true;
+    connectSocialNetwork("facebook",
+                         [](const SocialRequest&, bool failed, const std::string&)
+                         {
+                             CloudManager* const cloud = Application::instance()->getCloud();
+                             if (failed && cloud)
+                                 cloud->showSyncDialog(noCloudLogin);
+                         });
+}
+
+bool CloudManager::onEvent(const Event& event)
+{
+    const auto* network = event.data.as<std::string>();
+    if (!isAwaitingFacebookId || !network || *network != "facebook")
+        return false;
+    isAwaitingFacebookId = false;
+    if (event.name == "event_social_net_id_received_success")
+        download();
+    else
+        showBox(ConnectError);
+    return false;
+}
+
+// Requests
+
+void CloudManager::download()
+{
+    const std::optional<CloudEntity> entity = findPlayerEntity();
+    if (!entity || !isCloudEnabled())
+        return;
+    sendStatistic("STAT_CLOUD_DOWNLOAD_START");
+    handler.emplace(*this, GetCloudSaveHandler::Download);
+    requestCloud(get, *entity, "", &*handler);
+}
+
+void CloudManager::startUpload()
+{
+    const std::optional<CloudEntity> entity = findPlayerEntity();
+    if (!entity || !isCloudEnabled())
+        return;
+    const std::string archive = packSaveFiles(listSaves());
+    if (archive.empty())
+        return showBox(UploadError);    // the cloud keeps what it has
+    handler.emplace(*this, GetCloudSaveHandler::Upload);
+    requestCloud(put, *entity, makePlayerEntry(*entity, archive, gameFlow()->getMainGameProgress()), &*handler);
+}
+
+void CloudManager::startDebugUpload()
+{
+    const std::string archive = packSaveFiles(listSaves(), true);
+    if (!isCloudEnabled() || archive.empty())
+        return;
+    sendStatistic("STAT_CLOUD_DEBUG_UPLOAD");
+    requestCloud(put, getDebugEntity(), makeDebugEntry(getDebugEntity(), archive), nullptr);
+}
+
+// Boxes
+
+void CloudManager::showBox(Box box)
+{
+    if (isBoxShown)
+        return;
+    isBoxShown = true;
+    const auto& [key, isQuestion] = boxTexts.at(box);
+    Application::instance()->showMessageBox(this, box, key, isQuestion ? "MESSAGEBOX_YES" : "DISMISS",
+                                            isQuestion ? "MESSAGEBOX_NO" : "");
+}
+
+void CloudManager::showSyncDialog(const CloudProgress& cloud)
+{
+    if (isBoxShown)
+        return;
+    isBoxShown = true;
+    Application& application = *Application::instance();
+    dialog = std::make_unique<CloudSaveDialog>(gameFlow()->getMainGameProgress(), cloud);
+    application.getDialogManager()->showDialog(dialog.get(), application.asDialogLayoutDelegate(), this, SyncDialog);
+}
+
+void CloudManager::dialogClosed(Dialog* closed, DialogTag tag)
+{
+    isBoxShown = false;
+    if (tag == SyncDialog)
+        return followChoice(*dialog);
+
+    const auto* box = dynamic_cast<JMessageBox*>(closed);
+    if (tag == NotPossible)
+        return showSyncDialog(isFacebookLoggedIn() ? noCloudSave : noCloudLogin);
+    if (!box || box->getResult() != JMessageBox::LeftButton)
+        return;
+    if (tag == UploadWarning)
+        startUpload();
+    else if (tag == DownloadWarning)
+        Application::instance()->getScheduler()->schedule(this, 0.1f, 0);    // the box is gone by then
+    else if (tag == ConnectError || tag == UploadError || tag == DownloadError)
+    {
+        isRetryPending = true;
+        Application::instance()->getScheduler()->schedule(this, 0, 0);
+    }
+}
+
+void CloudManager::followChoice(const CloudSaveDialog& dialog)
+{
+    switch (dialog.getChoice())
+    {
+    case CloudSaveDialog::Upload:
+        return dialog.isCloudEmpty() ? startUpload() : showBox(UploadWarning);
+    case CloudSaveDialog::Download:
+        return showBox(DownloadWarning);
+    case CloudSaveDialog::Login:
+        return connectFacebook();
+    case CloudSaveDialog::Impossible:
+        return showBox(NotPossible);
+    case CloudSaveDialog::Nothing:
+        break;
+    }
+}
+
+void CloudManager::onTimer(double)
+{
+    if (std::exchange(isRetryPending, false))
+        onCloudButton();
+    else
+        replaceSaves();
+}
+
+void CloudManager::replaceSaves()
+{
+    Application& application = *Application::instance();
+    std::string archive;
+    if (!Device::instance()->readSaveFile(application.getSavePath(downloadedSaves), archive) ||
+        !unpackSaveFiles(archive))
+        return showBox(DownloadError);
+
+    config().save();    // what was set a moment ago would be read from the disk as it was before
+    IReload::reloadAll();
+    application.runSaveConversion(true);
+    application.reload();
+    sendStatistic("STAT_CLOUD_REPLACE_SUCCESS", "local_replace_success");
+    showBox(ReplaceSuccess);
+    sendEvent("event_save_replaced");
+}

@@ -1,0 +1,102 @@
+#include "online/cloud/SavePacker.h"
+
+#include "core/Application.h"
+#include "core/Device.h"
+#include "core/SaveQueue.h"
+#include "online/cloud/MemoryZipArchive.h"
+
+#include <algorithm>
+#include <map>
+#include <optional>
+
+namespace
+{
+using Files = std::map<std::string, std::string>;
+constexpr std::size_t largestSaves = 64 << 20;    // a small archive can hold very much of the same
+
+// Names in an archive come from outside, so only those count that the packer itself makes.
+bool isSaveName(const std::string& name, bool includeText)
+{
+    const bool isPlain =
+        std::ranges::none_of(name, [](char c) { return c == '/' || c == '\\' || static_cast<unsigned char>(c) < ' '; });
+    return isPlain && name.size() >= 5 && !name.starts_with('.') &&
+           (name.ends_with(".xml") || name.ends_with(".json") || (includeText && name.ends_with(".txt")));
+}
+
+std::optional<Files> readArchive(const std::string& bytes)
+{
+    MemoryZipArchive archive(bytes);
+    Files files;
+    std::size_t size = 0;
+    std::string name, data;
+    while (archive.readNextFile(name, data))
+    {
+        size += data.size();
+        if (size > largestSaves)
+            return std::nullopt;
+        if (isSaveName(name, false))
+            files[name] = data;
+    }
+    return archive.isDamaged() || files.empty() ? std::nullopt : std::optional(files);
+}
+
+// What was there before comes back when the disk takes only some of them.
+bool writeAll(const Files& files)
+{
+    Device& device = *Device::instance();
+    Files former;
+    for (const auto& [name, data] : files)
+    {
+        const std::string path = Application::instance()->getSavePath(name);
+        std::string before;
+        const bool wasThere = device.fileExists(path) && device.readSaveFile(path, before);
+        if (device.writeSaveFile(path, data))
+        {
+            if (wasThere)
+                former[path] = before;
+            continue;
+        }
+        for (const auto& [writtenName, writtenData] : files)
+        {
+            const std::string written = Application::instance()->getSavePath(writtenName);
+            if (written == path)
+                break;
+            if (former.contains(written))
+                device.writeSaveFile(written, former[written]);
+            else
+                device.deleteFile(written);
+        }
+        return false;
+    }
+    return true;
+}
+}
+
+std::string packSaveFiles(const std::vector<std::string>& names, bool includeText)
+{
+    MemoryZipArchive archive;
+    for (const std::string& name : names)
+    {
+        std::string data;
+        if (!isSaveName(name, includeText))
+            continue;
+        if (!SaveQueue::instance().read(Application::instance()->getSavePath(name), data) ||
+            !archive.addFile(name, data))
+            return "";
+    }
+    return archive.finish();
+}
+
+bool areSavesWhole(const std::string& archive)
+{
+    return readArchive(archive).has_value();
+}
+
+bool unpackSaveFiles(const std::string& archive)
+{
+    const std::optional<Files> files = readArchive(archive);
+    if (!files)
+        return false;
+    SaveQueue::instance().finish();    // or what still waits there would replace them
+    return writeAll(*files);
+}

@@ -1,0 +1,12 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+// The player's saves in one archive, and back. With text files the settings come along, which stay on their machine
+// otherwise.
+std::string packSaveFiles(const std::vector<std::string>& names,
+                          bool includeText = false);    // "" if one can't be read
+bool areSavesWhole(const std::string& archive);
+inline const char* const downloadedSaves = "save_downloaded.zip";    // among the saves, until the player wants them
+bool unpackSaveFiles(const std::string& archive);                    // all of them or, with the answer false, none

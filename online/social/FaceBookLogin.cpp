@@ -1,0 +1,99 @@
+#include "online/social/FaceBookLogin.h"
+
+#include "core/Application.h"
+#include "core/Config.h"
+#include "core/EventDispatcher.h"
+#include "core/JsonDocument.h"
+#include "core/Paths.h"
+#include "core/Services.h"
+
+#include <algorithm>
+#include <cctype>
+
+const char* const facebookTokenKey = "social_net_FaceBookToken";
+const char* const facebookUserKey = "social_net_FaceBookUser";
+
+namespace
+{
+// It becomes part of an address in the cloud.
+bool isUserId(const std::string& text)
+{
+    return !text.empty() && std::ranges::all_of(text, [](unsigned char c) { return std::isalnum(c); });
+}
+}
+
+// With a thread of its own: a game server that hangs must not hold up what the player shares.
+ofxHttpUtils& facebookPoster()
+{
+    static ofxHttpUtils poster;
+    return poster;
+}
+
+std::string getFacebookAddress(const std::string& path)
+{
+    return joinPath(getService("facebook_address"), path);
+}
+
+void announceFacebook(const std::string& event)
+{
+    sendTextEvent(event, nullptr, "facebook");
+}
+
+void FBUserIdSaver::request()
+{
+    ofxHttpForm form;
+    form.action = getFacebookAddress("me");
+    form.addFormField("access_token", config().getString(facebookTokenKey));
+    form.listener = new FBUserIdSaver;
+    facebookPoster().addForm(form);
+}
+
+void FBUserIdSaver::onSuccess(const ofxHttpResponse& response)
+{
+    const std::string user = JsonDocument(response.body).child("id").asString();
+    if (response.status != 200 || !isUserId(user))
+        return onFailure(response);
+
+    config().setString(facebookUserKey, user);
+    announceFacebook("event_social_net_id_received_success");
+    delete this;
+}
+
+void FBUserIdSaver::onFailure(const ofxHttpResponse&)
+{
+    announceFacebook("event_social_net_id_received_fail");
+    delete this;
+}
+
+void FBExtendListener::request()
+{
+    const std::string token = config().getString(facebookTokenKey);
+    ofxHttpForm form;
+    form.method = 2;
+    form.action = getFacebookAddress("oauth/access_token");
+    form.addFormField("access_token", token);
+    form.addFormField("grant_type", "fb_exchange_token");
+    form.addFormField("client_id", getService("facebook_account_id"));
+    form.addFormField("client_secret", getService("facebook_secret"));
+    form.addFormField("fb_exchange_token", token);
+    form.listener = new FBExtendListener;
+    facebookPoster().addForm(form);
+}
+
+void FBExtendListener::onSuccess(const ofxHttpResponse& response)
+{
+    if (response.status != 200)
+        return onFailure(response);
+
+    const std::string token = JsonDocument(response.body).child("access_token").asString();
+    if (!token.empty())
+        config().setString(facebookTokenKey, token);
+    announceFacebook("event_social_net_extension_success");
+    delete this;
+}
+
+void FBExtendListener::onFailure(const ofxHttpResponse&)
+{
+    announceFacebook("event_social_net_extension_fail");
+    delete this;
+}

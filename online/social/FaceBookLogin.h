@@ -1,0 +1,30 @@
+#pragma once
+
+#include "platform/http/ofxHttpUtils.h"
+
+#include <string>
+
+extern const char* const facebookTokenKey;    // the login, in the player's settings
+extern const char* const facebookUserKey;     // and whose it is there
+
+ofxHttpUtils& facebookPoster();
+std::string getFacebookAddress(const std::string& path);
+void announceFacebook(const std::string& event);
+
+// After each login asks who the player is. Waits for one reply and is gone.
+class FBUserIdSaver : public ofxHttpEventListener
+{
+public:
+    static void request();
+    void onSuccess(const ofxHttpResponse& response) override;
+    void onFailure(const ofxHttpResponse& response) override;
+};
+
+// And exchanges the login, which holds for some hours, for one that holds for months.
+class FBExtendListener : public ofxHttpEventListener
+{
+public:
+    static void request();
+    void onSuccess(const ofxHttpResponse& response) override;
+    void onFailure(const ofxHttpResponse& response) override;
+};

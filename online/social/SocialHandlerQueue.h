@@ -1,0 +1,22 @@
+#pragma once
+
+#include "core/Singleton.h"
+#include "online/social/SocialHandler.h"
+
+#include <deque>
+#include <memory>
+
+// Runs one social request at a time, in order.
+class SocialHandlerQueue : public Singleton<SocialHandlerQueue>
+{
+public:
+    void push(std::unique_ptr<SocialHandler> handler);
+    void finish(const SocialHandler* handler);    // only the running one counts, and only once
+    void clear();
+
+private:
+    void runNext();
+
+    std::deque<std::unique_ptr<SocialHandler>> waiting;
+    std::unique_ptr<SocialHandler> running;
+};

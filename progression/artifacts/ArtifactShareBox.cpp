@@ -1,0 +1,18 @@
+#include "progression/artifacts/ArtifactShareBox.h"
+
+#include "progression/artifacts/Artifact.h"
+
+ArtifactShareBox::ArtifactShareBox() : ShareBox("message_box/message_box_share_artifact.xml") {}
+
+void ArtifactShareBox::offer(const Artifact& artifact, const std::string& preset, std::function<void()> closed)
+{
+    const auto show = [this, &artifact]
+    {
+        if (auto* const icon = findChildOf<JImage>("icon"))
+            icon->setImagePath(artifact.getImage());
+    };
+    ask({.preset = preset,
+         .show = show,
+         .share = [&artifact](const std::string& network) { artifact.share(network); },
+         .closed = std::move(closed)});
+}
