@@ -419,7 +419,7 @@ void LayoutMatchDirect::clearSelection()
     selectedCell = {};
 }
 
-void LayoutMatchDirect::trySwap(const Cell& a, const Cell& b)
+void LayoutMatchDirect::trySwap(Cell a, Cell b)
 {
     clearSelection();
     const RenderedMatch2Element* const tileA = field.getTile(a);

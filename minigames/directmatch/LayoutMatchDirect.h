@@ -82,7 +82,7 @@ private:
     bool isFieldBusy() const { return !matchActions.empty() || !shuffleActions.empty() || field.isAnythingFalling(); }
 
     void clickCell(const Cell& cell);
-    void trySwap(const Cell& a, const Cell& b);
+    void trySwap(Cell a, Cell b);
     void clearSelection();
     void showHint(const Move& pair);
     void showRandomHint();
