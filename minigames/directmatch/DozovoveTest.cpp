@@ -6,7 +6,7 @@
 #include <algorithm>
 #include <gmock/gmock.h>
 
-using namespace qv_directmatch;
+using qv_directmatch::MatchField;
 using testing::Contains;
 using testing::Each;
 using testing::ElementsAreArray;
@@ -38,6 +38,8 @@ protected:
         start();
         game.setRect({0, 0, 320, 400});
     }
+    using Cell = qv_directmatch::Cell;
+
     ~SwappingGame() override
     {
         if (game.isOnScreen())
