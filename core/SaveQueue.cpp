@@ -76,11 +76,12 @@ void SaveQueue::moveFailed(const std::string& folder, const std::string& newFold
     }
 }
 
-void SaveQueue::finish()
+bool SaveQueue::finish()
 {
     std::unique_lock guard(lock);
     tryFailedAgain();
     changed.wait(guard, [this] { return waiting.empty() && !writing; });
+    return failed.empty();
 }
 
 void SaveQueue::run()

@@ -27,7 +27,7 @@ public:
     void forget(const std::string& folder);    // what still waits to be written there
     // What the disk has refused there is meant for another folder now.
     void moveFailed(const std::string& folder, const std::string& newFolder);
-    void finish();    // waits until all is on the disk, as far as it can be
+    bool finish();    // waits for the disk; whether it took all saves
 
 private:
     struct Save

@@ -56,7 +56,7 @@ TEST(SaveQueue, keepsWhatTheDiskRefuses)
     disk.files["a"] = "old";
     disk.writesFail = true;
     queue.write("a", text("new"));
-    queue.finish();
+    EXPECT_FALSE(queue.finish());
 
     std::string read;
     EXPECT_TRUE(queue.read("a", read));
@@ -65,7 +65,7 @@ TEST(SaveQueue, keepsWhatTheDiskRefuses)
 
     disk.writesFail = false;
     queue.write("b", text("room again"));
-    queue.finish();
+    EXPECT_TRUE(queue.finish());
     EXPECT_EQ(disk.files["a"], "new");
     EXPECT_FALSE(queue.read("c", read));
 }

@@ -2,6 +2,8 @@
 
 #include <chrono>
 
+static thread_local const ofxThread* caller = nullptr;
+
 ofxThread::~ofxThread()
 {
     stopThread();
@@ -21,6 +23,7 @@ void ofxThread::startThread()
     thread = std::thread(
         [this]
         {
+            caller = this;
             threadedFunction();
             const std::lock_guard guard(lock);
             running = false;
@@ -41,6 +44,11 @@ bool ofxThread::isThreadRunning() const
 {
     const std::lock_guard guard(lock);
     return running;
+}
+
+bool ofxThread::isCallerStopping()
+{
+    return caller && !caller->isThreadRunning();
 }
 
 void ofxThread::sleepFor(int milliseconds)

@@ -16,7 +16,8 @@ public:
 
     void startThread();    // nothing while running
     void stopThread();     // asks the body to end, wakes sleepFor, waits for it (not when called by the thread itself)
-    bool isThreadRunning() const;    // what the body's loop tests
+    bool isThreadRunning() const;      // what the body's loop tests
+    static bool isCallerStopping();    // whether the one that asks was told to stop; long waits test it
 
 protected:
     virtual void threadedFunction() = 0;

@@ -1,5 +1,6 @@
 #include "platform/http/HttpRequest.h"
 
+#include "core/ofxThread.h"
 #include "platform/http/HttpAddress.h"
 
 #include <Poco/Exception.h>
@@ -7,7 +8,12 @@
 #include <Poco/Net/HTTPRequest.h>
 #include <Poco/Net/HTTPResponse.h>
 #include <Poco/Net/HTTPSClientSession.h>
+#include <chrono>
+#include <future>
 #include <memory>
+#include <thread>
+#include <tuple>
+#include <utility>
 
 namespace
 {
@@ -35,6 +41,46 @@ bool readBody(std::istream& stream, std::streamsize announced, std::string& body
     }
     return announced < 0 || body.size() == static_cast<std::size_t>(announced);
 }
+
+struct Request
+{
+    std::string method;
+    HttpAddress address;
+    HttpHeaders headers;
+    std::string body;
+    Poco::Timespan connectionTimeout, timeout;
+};
+
+// What came of it, and whether it is whole.
+std::pair<ofxHttpResponse, bool> exchange(const Request& request)
+{
+    ofxHttpResponse response;
+    try
+    {
+        const auto session = openSession(request.address);
+        session->setTimeout(request.connectionTimeout, request.timeout, request.timeout);
+
+        Poco::Net::HTTPRequest message(request.method, request.address.pathAndQuery, Poco::Net::HTTPMessage::HTTP_1_1);
+        for (const auto& [name, value] : request.headers)
+            message.set(name, value);
+        if (!request.body.empty() || request.method != "GET")
+            message.setContentLength64(static_cast<Poco::Int64>(request.body.size()));
+        session->sendRequest(message) << request.body << std::flush;
+
+        Poco::Net::HTTPResponse reply;
+        std::istream& stream = session->receiveResponse(reply);
+        response.status = reply.getStatus();
+        response.reason = reply.getReason();
+        response.contentType = reply.getContentType();
+        const std::streamsize announced = reply.hasContentLength() ? reply.getContentLength64() : -1;
+        const bool isWhole = readBody(stream, announced, response.body);
+        return {response, isWhole};
+    }
+    catch (const std::exception&)
+    {
+        return {response, false};
+    }
+}
 }
 
 bool performHttp(const std::string& method, const std::string& url, const HttpHeaders& headers, const std::string& body,
@@ -46,30 +92,18 @@ bool performHttp(const std::string& method, const std::string& url, const HttpHe
     if (!address)
         return false;
 
-    try
-    {
-        const auto session = openSession(*address);
-        const Poco::Timespan timeout(timeoutSeconds, 0);
-        session->setTimeout(connectionTimeoutSeconds > 0 ? Poco::Timespan(connectionTimeoutSeconds, 0) : timeout,
-                            timeout, timeout);
+    // A server that hangs can't be hurried, so the exchange is left to itself when its caller has to stop.
+    const int connectionTimeout = connectionTimeoutSeconds > 0 ? connectionTimeoutSeconds : timeoutSeconds;
+    const Request request = {method, *address, headers, body, {connectionTimeout, 0}, {timeoutSeconds, 0}};
+    std::packaged_task<std::pair<ofxHttpResponse, bool>()> work([request] { return exchange(request); });
+    auto result = work.get_future();
+    std::thread(std::move(work)).detach();
+    while (result.wait_for(std::chrono::milliseconds(20)) != std::future_status::ready)
+        if (ofxThread::isCallerStopping())
+            return false;
 
-        Poco::Net::HTTPRequest request(method, address->pathAndQuery, Poco::Net::HTTPMessage::HTTP_1_1);
-        for (const auto& [name, value] : headers)
-            request.set(name, value);
-        if (!body.empty() || method != "GET")
-            request.setContentLength64(static_cast<Poco::Int64>(body.size()));
-        session->sendRequest(request) << body << std::flush;
-
-        Poco::Net::HTTPResponse reply;
-        std::istream& stream = session->receiveResponse(reply);
-        response.status = reply.getStatus();
-        response.reason = reply.getReason();
-        response.contentType = reply.getContentType();
-        const std::streamsize announced = reply.hasContentLength() ? reply.getContentLength64() : -1;
-        return readBody(stream, announced, response.body);
-    }
-    catch (const std::exception&)
-    {
-        return false;
-    }
+    bool isWhole = false;
+    std::tie(response, isWhole) = result.get();
+    response.url = url;
+    return isWhole;
 }

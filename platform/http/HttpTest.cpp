@@ -13,6 +13,7 @@
 #include <Poco/Net/SecureServerSocket.h>
 #include <Poco/StreamCopier.h>
 #include <Poco/TemporaryFile.h>
+#include <atomic>
 #include <chrono>
 #include <cstdlib>
 #include <filesystem>
@@ -194,6 +195,32 @@ TEST_F(HttpTest, aListenerThatHasGoneHearsNothing)
     ofxHttpUtils::instance().addUrl("http://" + host + "/slow", &listener);
     waitUntil([&] { return !log.empty(); });
     EXPECT_THAT(log, ElementsAre("success 200 GET /slow  "));
+}
+
+TEST_F(HttpTest, aClientThatStopsDoesNotWaitForTheServer)
+{
+    const ServerSocket silent(SocketAddress("127.0.0.1", 0));
+    struct Client : ofxThread
+    {
+        ~Client() override { stopThread(); }
+        void threadedFunction() override
+        {
+            isAsking = true;
+            answered = performHttp("GET", url, {}, "", 60, response);
+        }
+        std::string url;
+        ofxHttpResponse response;
+        std::atomic<bool> isAsking = false;
+        bool answered = true;
+    } client;
+    client.url = "http://" + silent.address().toString();
+
+    client.startThread();
+    waitUntil([&] { return client.isAsking.load(); });
+    const auto start = std::chrono::steady_clock::now();
+    client.stopThread();
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(10));
+    EXPECT_FALSE(client.answered);
 }
 
 TEST_F(HttpTest, downloadsLandInTheSaveFolder)
