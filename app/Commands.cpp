@@ -3,6 +3,7 @@
 #include "core/Device.h"
 #include "core/FormatTime.h"
 #include "core/LocalizedText.h"
+#include "core/Log.h"
 #include "core/Strings.h"
 #include "game/data/LogicEpisode.h"
 #include "game/state/Game.h"
@@ -109,10 +110,18 @@ void GameApplication::playEpisode(const std::string& package, const std::string&
 // The one that the episode's script asks for: usually the playfield.
 void GameApplication::openGameScreen(const std::string& transition)
 {
-    const std::string layout = managers->gameFlow->getScriptLayout();
+    std::string layout = managers->gameFlow->getScriptLayout();
+    if (layout.empty())
+        layout = "MainMenu";
+    if (!managers->screens.layouts.isKnown(layout))
+    {
+        ofLog(OF_WARNING, "%s: its script asks for screen %s, which there is not",
+              managers->gameFlow->getCurrentGameName(), layout);
+        layout = "Groups";    // play goes on
+    }
     if (layout == getCurrentLayoutName())
         managers->screens.navigation.reopen();    // from one episode to the next
-    handleCommand("layout", {layout.empty() ? "MainMenu" : layout, transition});
+    handleCommand("layout", {layout, transition});
 }
 
 void GameApplication::addCommand(const std::string& name, CommandAction action)

@@ -339,7 +339,7 @@ def check_calls():
     named = lambda pattern, paths: {name for path in paths for name in lines_of(path, pattern)}
     sounds = named(r'<Sound name="(\w+)"', data)
     calls = [
-        ("screen", r'(?:changeLayout\(|cmd="layout" param=)"(\w+)"',
+        ("screen", r'(?:changeLayout\(|cmd="(?:show_)?layout" param=)"(\w+)"',
          named(r'<Layout name="(\w+)"', layouts) | STILL_TO_COME | {"back"}),
         ("part of a screen", r'\b(?:findChild\w*(?:<\w+>)?|setChildVisible)\("(\w+)"[,)]',
          named(r'\bname="([^"]+)"', layouts) | named(r'Widget>?\("(\w+)"', sources("[ch]*")) | SPARED),

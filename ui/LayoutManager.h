@@ -21,6 +21,7 @@ public:
     void addLayout(const std::string& className, const std::string& name,
                    const std::string& xmlFile);    // first one counts
 
+    bool isKnown(const std::string& name) const { return definitions.contains(name); }
     Layout* acquireLayout(const std::string& name);       // one more reference; null for an unknown name
     Layout* findLayout(const std::string& name) const;    // loaded and referenced, else null
     void releaseLayout(const std::string& name);          // stays loaded at 0 references

@@ -171,11 +171,14 @@ void ProfileList::setActive(const std::string& name)
     if (active)
         saveWhatIsPending();
     const std::string language = config().getString("options_language");
+    const bool isNew = listFolder(profile->getFolder()).empty();
     activate(*profile);
     save();
     IReload::reloadAll();
     Application::instance()->runSaveConversion(false);    // they may not have played since an older version
     applyPlayerSettings();
+    if (isNew)
+        config().setString("options_language", language);    // of those who play here
     config().setBool("Windowed", ofGetWindowMode() == 0);    // the window stays as it is
     if (config().getString("options_language") != language)
         changeLanguage();

@@ -23,6 +23,26 @@ namespace
 {
 constexpr int currentSaveVersion = 2;
 constexpr int paidGameType = 4;
+const char* const newCountsKey = "new_elements";    // a note in the save
+
+void writeNewCounts(const NewElementMng& newElements, PropertyContainer& notes)
+{
+    KeyValueMap counts;
+    for (const auto& [group, count] : newElements.getAll())
+        counts.setInt(group, count);
+    notes.remove(newCountsKey);
+    if (!newElements.getAll().empty())
+        notes.add(newCountsKey, counts.toString());
+}
+
+void readNewCounts(const PropertyContainer& notes, const Game::GroupMap& groups, NewElementMng& newElements)
+{
+    const KeyValueMap counts(getPropertyOr(&notes, newCountsKey, ""));
+    newElements.clear();
+    for (const auto& [group, info] : groups)
+        if (const int count = counts.getInt(group); count > 0)
+            newElements.set(group, count);
+}
 
 void forgetLock(std::multimap<int64_t, std::string>& locks, const std::string& name)
 {
@@ -554,8 +574,17 @@ GameSave Game::makeSave() const
     save.reactions = episode->reactions;
     save.madeCounts = madeCounts;
     save.properties = *this;
+    writeNewCounts(newElements, save.properties);
     writeConditionState(episode->conditions, &save.actions);
     return save;
+}
+
+void Game::lookAtGroup(const std::string& group)
+{
+    if (newElements.get(group) == 0)
+        return;
+    newElements.remove(group);
+    save();
 }
 
 void Game::save()
@@ -586,6 +615,7 @@ bool Game::load(const std::string& saveText)
     if (saveVersion < 0)
         saveVersion = save->saveVersion;
     StringStringProperty::operator=(save->properties);
+    readNewCounts(*this, episode->elementTable.groups, newElements);
     readConditionState(&save->actions, episode->conditions);
     madeCounts = save->madeCounts;
     reactionLog = save->reactionLog;

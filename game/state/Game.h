@@ -122,7 +122,8 @@ public:
     int getMadeCount(const ReactionSource& source) const;    // how often the player has made the reaction
     void setMadeCount(const ReactionSource& source, int count);
 
-    void save();    // soon on the disk, while the game goes on
+    void lookAtGroup(const std::string& group);    // nothing is new there any more
+    void save();                                   // soon on the disk, while the game goes on
     int getSaveVersion();
 
     std::string savePath;

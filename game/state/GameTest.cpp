@@ -180,6 +180,8 @@ TEST_F(GameTest, everythingIsThereAfterARestart)
     react("Fire", "Fire");
     react("Fire", "Water");
     flow->getCurrentGame()->set("userData", "level=2; score=70;");
+    const std::string group = flow->getCurrentGame()->getElement("Steam")->group;
+    flow->getCurrentGame()->newElements.increment(group);
     flow->getCurrentGame()->save();
     flow->setCurrentGame("quest");
     react("Cow", "Cow");
@@ -193,6 +195,7 @@ TEST_F(GameTest, everythingIsThereAfterARestart)
     EXPECT_EQ(game.reactionLog.size(), 3u);
     EXPECT_EQ(game.reactionLog.back().getTime(), now);
     EXPECT_EQ(game.getUserDataScore(), 70);
+    EXPECT_EQ(game.newElements.get(group), 1) << "not looked at yet";
     EXPECT_EQ(flow->getPlayEpisodeName(), "main_1");
     EXPECT_EQ(flow->getMainGameProgress().quests, 2);
 }

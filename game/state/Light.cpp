@@ -156,6 +156,7 @@ uint32_t lightCostOfResults(const ReactionResult& result)
 void startLightTimer(Pentagram& timer)
 {
     timer.timeToFull = 0;
+    rechargeTime = -1;    // the former player was somewhere else in the game
     Application::instance()->getScheduler()->schedule(&timer, timerSeconds, -1);
 }
 

@@ -120,3 +120,13 @@ TEST_F(LightTest, theFirstStartCountsFromNow)
     EXPECT_EQ(getLightPower(), 80u);
     EXPECT_EQ(getLightTimer(), now);
 }
+
+TEST_F(LightTest, theNextPlayerWaitsAsLongAsTheirOwnGameSays)
+{
+    setLight(45, 0);
+    EXPECT_EQ(getLightRechargeTime(), 360);
+    setLight(10, 0);
+    flow->reload();
+    flow->setCurrentGame("a");
+    EXPECT_EQ(getLightWaitTime(), 10 * 72);
+}

@@ -15,6 +15,8 @@ public:
     void increment(const std::string& name) { ++counters[name]; }
     void remove(const std::string& name) { counters.erase(name); }
     void clear() { counters.clear(); }
+    const std::map<std::string, int>& getAll() const { return counters; }
+    void set(const std::string& name, int count) { counters[name] = count; }
 
 private:
     std::map<std::string, int> counters;

@@ -142,7 +142,7 @@ void BaseGroupLandscapeGameWidget::openGroup(GroupLandscapeWidgetGroups* groups,
 {
     const GameFlow* flow = gameFlow();
     if (Game* game = flow ? flow->getCurrentGame() : nullptr)
-        game->newElements.remove(group);
+        game->lookAtGroup(group);
 
     BaseGroupLandscapeWidgetElements* elements = elementPaneOf(groups);
     if (!elements)

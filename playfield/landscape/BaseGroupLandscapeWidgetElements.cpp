@@ -29,6 +29,7 @@ void BaseGroupLandscapeWidgetElements::willAppear()
 
 void BaseGroupLandscapeWidgetElements::didDisappear()
 {
+    effects.finish();
     if (auto* sketch = findChildOf<JImage>("group_sketch"))
         sendEvent("GROUP_HIDE_AD", sketch, sketch);
     releaseImages();

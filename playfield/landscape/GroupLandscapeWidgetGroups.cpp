@@ -40,6 +40,13 @@ void GroupLandscapeWidgetGroups::willAppear()
         buildIcons();
 }
 
+// Nobody moves a pane that has left: a movement under way ends there and then.
+void GroupLandscapeWidgetGroups::didDisappear()
+{
+    effects.finish();
+    Widget::didDisappear();
+}
+
 void GroupLandscapeWidgetGroups::buildIcons()
 {
     for (GroupImage* icon : icons)

@@ -27,6 +27,7 @@ public:
     bool isAnimating() const { return !effects.isFinished(); }
 
     void willAppear() override;
+    void didDisappear() override;
     void layoutChildren() override;
     void update(double elapsedMs) override;
     bool touchDown(const ofPoint& point) override;

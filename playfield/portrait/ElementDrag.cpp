@@ -151,7 +151,7 @@ void LayoutGroups::onGroupTapped(const std::string& group, bool inLeftHalf)
 {
     sendJsonEvent("e_user_interaction", this);
     if (Game* game = gameFlow()->getCurrentGame())
-        game->newElements.remove(group);
+        game->lookAtGroup(group);
     if (state == Overview)
         openGroup(inLeftHalf ? LeftSide : RightSide, group);
     else if (state == LeftOpen || state == RightOpen)

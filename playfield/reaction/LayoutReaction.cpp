@@ -78,7 +78,7 @@ void LayoutReaction::addResult(Widget& container, const Game& game, const std::s
         return;
     const float gap = 4;
     const float rowWidth = count * (width + gap) - gap;
-    const ofPoint place = {rowWidth / 2 - index * (width + gap) - width / 2, -height / 2};    // from the right end
+    const ofPoint place = {index * (width + gap) + width / 2 - rowWidth / 2, -height / 2};
     const float delaySeconds = getDuration() / 1000;
     addEffector(EffectorWidgetMove::createMoveBy(image, place, delaySeconds, 1));
 }

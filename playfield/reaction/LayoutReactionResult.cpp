@@ -95,7 +95,8 @@ void LayoutReactionResult::showReaction(const ReactionMessage& reaction, Widget&
     {
         std::vector<std::string> names;
         for (const auto& [name, isNew] : resultNames)
-            names.push_back(name);
+            if (isNew || newCount == 0)
+                names.push_back(name);
         quote->setup(reaction, names);
     }
     celebrate();
@@ -141,6 +142,8 @@ void LayoutReactionResult::collectResults(const ReactionMessage& reaction)
             tellNetworks(name);
         }
     }
+    if (newCount > 0)
+        game->save();    // with its new marks
 }
 
 void LayoutReactionResult::tellNetworks(const std::string& element) const

@@ -74,7 +74,7 @@ TEST_F(ReactionScreens, severalResultsMoveApart)
             places.push_back(std::round(child->getRect().x));
     const float centre = 300, width = 120, gap = 4;
     EXPECT_THAT(places,
-                testing::ElementsAre(centre + width / 2 + gap, centre - width / 2, centre - 1.5f * width - gap));
+                testing::ElementsAre(centre - 1.5f * width - gap, centre - width / 2, centre + width / 2 + gap));
 }
 
 // The screens may be busy with another change; the result must neither be lost nor be announced twice.

@@ -7,10 +7,20 @@
 #include <algorithm>
 #include <numeric>
 
-// What is said about the pair of sources comes before what is said about a result.
+// What is said about the pair of sources comes before what is said about a result. The sources of an undone reaction
+// are what it had given, and nobody has a word for them together.
+static std::vector<std::string> getPairKeys(const ReactionMessage& reaction)
+{
+    if (reaction.sources.empty() || reaction.isUndo)
+        return {};
+    if (reaction.sources.size() == 1)    // an element met itself
+        return {reaction.sources[0] + reaction.sources[0]};
+    return {std::accumulate(reaction.sources.begin(), reaction.sources.end(), std::string())};
+}
+
 void QuoteWidget::setup(const ReactionMessage& reaction, const std::vector<std::string>& resultNames)
 {
-    keys = {std::accumulate(reaction.sources.begin(), reaction.sources.end(), std::string())};
+    keys = getPairKeys(reaction);
     fallbackKeys = resultNames;
     refresh();
 }

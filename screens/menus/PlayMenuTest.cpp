@@ -115,6 +115,14 @@ TEST_F(PlayMenus, completedGamesAreOnlyPlayedAgainWhenThePlayerIsSure)
     EXPECT_EQ(played.size(), 1u);
     answer(JMessageBox::LeftButton);
     EXPECT_THAT(played, testing::ElementsAre("main_game_1", "main_game_1"));
+    EXPECT_TRUE(flow->getGame("main_game_1")->completed) << "it is only visited";
+
+    flow->getGame("puzzle_1")->setCompleted(true);
+    clickButton("item_PuzzlesMenu");
+    clickButton("play", tile("puzzle_1"));
+    EXPECT_EQ(question, "PUZZLE_GAME_CLICKED_COMPLETED_EPISODE");
+    answer(JMessageBox::LeftButton);
+    EXPECT_FALSE(flow->getGame("puzzle_1")->completed) << "it starts over";
 }
 
 TEST_F(PlayMenus, aGameThatStartsOverForgetsItsElements)

@@ -5,7 +5,7 @@
 #include "ui/DialogManager.h"
 #include "ui/JMessageBox.h"
 
-#include <cctype>
+#include <Poco/Unicode.h>
 
 namespace
 {
@@ -162,11 +162,12 @@ void ProfileController::buttonClicked(JButton* button)
 void ProfileController::deletePlayer(const std::string& name)
 {
     players().remove(name);
-    if (players().getProfiles().empty())
-        players().add(ProfileList::firstPlayer);
+    const std::vector<std::string> names = getNames();
+    if (names.empty())
+        players().add(ProfileList::firstPlayer);    // unless they are there anyway
     if (!players().getActive())
-        players().setActive(players().getProfiles()[0]->getName());
-    if (getNames().empty())
+        players().setActive(names.empty() ? ProfileList::firstPlayer : names[0]);
+    if (names.empty())
         askForName();
     else
         askWhoPlays();
@@ -193,7 +194,7 @@ void ProfileController::prepareNameBox()
 
 bool ProfileController::isCharAllowed(int character)
 {
-    return character < 128 && std::isalnum(character);
+    return Poco::Unicode::isAlpha(character) || (character >= '0' && character <= '9');
 }
 
 void ProfileController::onTextChanged(EditWidget* edit)
@@ -223,8 +224,5 @@ void ProfileController::addPlayer(const std::string& name)
     else if (isNameless())
         players().goOnAs(name);    // or what they have found so far would be nobody's
     else
-    {
-        players().save();
-        showUserBoard();
-    }
+        players().setActive(name);
 }

@@ -48,7 +48,7 @@ struct ProfileScreensTest : TestScreen
     }
     void type(const std::string& text)
     {
-        for (const char key : text)
+        for (const unsigned char key : text)
         {
             rootWidget.keyPressed(key);
             rootWidget.keyReleased(key);
@@ -118,6 +118,8 @@ TEST_F(ProfileScreensTest, eachPlayerIsGreetedInTheirLanguage)
 
 TEST_F(ProfileScreensTest, playersAreAddedChosenAndDeletedOnTheBoard)
 {
+    config.setString("options_language", "DE");
+    texts.setLanguage("DE");
     players.add("Ada");
     players.setActive("Ada");
     openMenu();
@@ -128,31 +130,35 @@ TEST_F(ProfileScreensTest, playersAreAddedChosenAndDeletedOnTheBoard)
     clickOn("slot_1");
     type("ada\r");    // somebody has that name
     clickOn("middle");
-    type("Bob");
+    type("J\xF6rg");    // the keys as the window reports them
     clickOn("middle");
-    EXPECT_EQ(board(), "Ada* Bob --- --- --- ");
+    EXPECT_EQ(greeting(), "Hallo, Jörg!") << "in the language of those who play here";
+
+    sendEvent("e_users");
+    frames(40);
+    EXPECT_EQ(board(), "Ada Jörg* --- --- --- ");
     draw();
     savePicture("profile_board");
-    clickOn("slot_1");
-    EXPECT_EQ(active(), "Ada");
+    clickOn("slot_0");
+    EXPECT_EQ(active(), "Jörg");
     clickOn("middle");
-    EXPECT_EQ(active(), "Bob");
+    EXPECT_EQ(active(), "Ada");
+    players.setActive("Jörg");
 
     sendEvent("e_users");
     frames(40);
     clickOn("slot_1/del");
     clickOn("right");
-    EXPECT_TRUE(players.find("Bob")) << "the player thought better of it";
+    EXPECT_TRUE(players.find("Jörg")) << "the player thought better of it";
     sendEvent("e_users");
     frames(40);
     clickOn("slot_1/del");
     clickOn("left");
-    EXPECT_EQ(active(), "default");
-    EXPECT_EQ(board(), "Ada --- --- --- --- ") << "who is it now?";
-    clickOn("slot_0");
+    EXPECT_EQ(active(), "Ada");
+    EXPECT_EQ(board(), "Ada* --- --- --- --- ");
     clickOn("slot_0/del");
     clickOn("left");
     EXPECT_EQ(active(), "default");
     type("Eve\r");    // nobody with a name was left
-    EXPECT_EQ(greeting(), "Hello, Eve!");
+    EXPECT_EQ(greeting(), "Hallo, Eve!");
 }

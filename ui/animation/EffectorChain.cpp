@@ -51,3 +51,14 @@ bool EffectorChain::isFinished() const
     return std::all_of(effectors->begin(), effectors->end(),
                        [](const auto& effector) { return effector->isFinished(); });
 }
+
+void EffectorChain::finish()
+{
+    const auto running = effectors;
+    while (!running->empty())
+    {
+        const std::shared_ptr<Effector> first = running->front();
+        running->pop_front();
+        first->finish();
+    }
+}

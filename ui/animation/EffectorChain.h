@@ -20,6 +20,7 @@ public:
     void update(double elapsedMs) override;
     void draw() override;    // the one that runs
     bool isFinished() const override;
+    void finish() override;    // all the steps that are left
 
 private:
     // Shared with an update under way, so that what runs outlives the chain.

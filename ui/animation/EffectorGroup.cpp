@@ -1,6 +1,7 @@
 #include "ui/animation/EffectorGroup.h"
 
 #include <algorithm>
+#include <utility>
 
 EffectorGroup::EffectorGroup() : entries(std::make_shared<Entries>()) {}
 
@@ -105,4 +106,15 @@ bool EffectorGroup::isFinished() const
 {
     return std::all_of(entries->begin(), entries->end(),
                        [](const Entry& entry) { return !entry.effector || entry.effector->isFinished(); });
+}
+
+void EffectorGroup::finish()
+{
+    const auto running = entries;
+    ++running->updates;
+    for (size_t i = 0; i < running->size(); ++i)
+        if (const std::shared_ptr<Effector> effector = std::exchange((*running)[i].effector, nullptr))
+            effector->finish();
+    --running->updates;
+    running->tidy();
 }

@@ -28,6 +28,7 @@ public:
     void update(double elapsedMs) override;
     void draw() override;
     bool isFinished() const override;
+    void finish() override;    // each at its end, and gone
 
 private:
     struct Entry
