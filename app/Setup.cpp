@@ -74,6 +74,7 @@ void GameApplication::setupStage2()
     addSetupStep([this] { loadElementPictures(); });
     addSetupStep([this] { startProduct(); });
     addSetupStep([this] { addPlayCommands(); });
+    setUpPurchases(*this);
     setUpShop(*this);
     setUpOnline(*this);
     setUpMinigames(*this);

@@ -90,6 +90,7 @@ const Setting builtIn[] = {
     {"inapp2", R"({"id":"mana450", "what":"mana450"})"},
     {"inapp3", R"({"id":"mana1000", "what":"mana1000"})"},
     {"inapp4", R"({"id":"mana3000", "what":"mana3000"})"},
+    {"inapp4_x2", R"({"id":"x2_mana3000", "what":"x2_mana3000"})"},
     {"inapp5", R"({"id":"mana10000", "what":"mana10000"})"},
     {"inapp6", R"({"id":"mana30000", "what":"mana30000"})"},
     {"inapp7", R"({"id":"mana_unlimited", "what":"mana_unlimited", "consumable":false})"},

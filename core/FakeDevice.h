@@ -32,6 +32,7 @@ public:
     std::map<std::string, std::string> files;    // data and save files by full path
     std::set<std::string> folders;               // empty ones; those of the files need no entry
     bool writesFail = false;
+    std::function<void()> afterWrite;    // of a save; on the thread that writes
     std::vector<std::string> openedUrls;
     std::string clipboard;
 
@@ -65,6 +66,8 @@ public:
         const std::lock_guard guard(lock);
         if (!writesFail)
             files[path] = bytes;
+        if (afterWrite)
+            afterWrite();
         return !writesFail;
     }
     bool fileExists(const std::string& path) override

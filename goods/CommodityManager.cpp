@@ -145,3 +145,9 @@ Commodity* findCommodity(const std::string& name)
     const CommodityManager* goods = Application::instance()->getCommodities();
     return goods ? goods->getCommodity(name) : nullptr;
 }
+
+BonusPack* findBonusPack(const std::string& name)
+{
+    CommodityManager* goods = Application::instance()->getCommodities();
+    return goods ? goods->getBonusPack(name) : nullptr;
+}

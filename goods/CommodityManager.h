@@ -34,4 +34,6 @@ private:
     std::map<std::string, BonusPack> bonusPacks;
 };
 
-Commodity* findCommodity(const std::string& name);    // of the application; null when there is none
+// Of the application; null when there is none
+Commodity* findCommodity(const std::string& name);
+BonusPack* findBonusPack(const std::string& name);

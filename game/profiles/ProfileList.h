@@ -32,6 +32,7 @@ public:
     void goOnAs(const std::string& name);            // the same, and the active player's saves come along
 
     Profile* getActive() const { return active; }
+    const std::string& getBaseFolder() const { return baseFolder; }    // for what belongs to nobody alone
     const std::vector<std::unique_ptr<Profile>>& getProfiles() const { return profiles; }
 
 private:

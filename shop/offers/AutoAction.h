@@ -6,15 +6,17 @@
 #include <string>
 #include <vector>
 
-// After a purchase another mana product brings more for a while.
+struct InAppProduct;
+
+// Whoever has tried to buy mana gets the next larger amount with a bonus for a while.
 class AutoAction : public IReload
 {
 public:
     struct ActionData
     {
         int32_t StartTime = 0;    // seconds since 1970
-        std::string id;           // the product's store id
-        std::string infoID;       // its name in the settings
+        std::string id;           // of the product in the store
+        std::string infoID;       // and in the settings
         std::string Bonus;        // the pack, as JSON
 
         int64_t getEndTime() const;
@@ -25,12 +27,21 @@ public:
     AutoAction();
     ~AutoAction() override;
     void reload() override;
-    void update();    // in every frame
-    void onPurchaseEnded(const std::string& storeId);
+    void update();                                                     // in every frame
+    void onPurchaseEnded(const std::string& storeId);                  // whatever came of it
     const ActionData* findAction(const std::string& storeId) const;    // null when none runs
 
 private:
+    std::string pickProduct(const std::string& storeId) const;
+    std::string findNextManaProduct(const std::string& storeId) const;
+    bool isTaken(const InAppProduct& product) const;
+    void startAction(const std::string& storeId);
+    std::string makeBonus(const ActionData& action) const;
+    void load();
+    void save() const;
+
+    std::string path;    // in the folder of the player whose actions these are
     std::vector<ActionData> actions;
 };
 
-int64_t getOfferTimeLeft();    // seconds until the first bonus of a product ends; 0: none has an end
+int64_t getOfferTimeLeft();    // seconds until the first bonus of a product ends; 0: there is none with an end

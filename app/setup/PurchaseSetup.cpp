@@ -1,0 +1,118 @@
+#include "app/GameApplication.h"
+#include "app/setup/Areas.h"
+#include "core/JsonDocument.h"
+#include "core/Paths.h"
+#include "core/Services.h"
+#include "game/profiles/ProfileList.h"
+#include "platform/WinDevice32.h"
+#include "shop/offers/AutoAction.h"
+#include "shop/offers/AutoOffers.h"
+#include "shop/payment/TrialpayMng.h"
+#include "shop/payment/Xsollo.h"
+#include "shop/purchases/InAppManager.h"
+#include "ui/JMessageBox.h"
+#include "ui/WidgetXml.h"
+
+#include <utility>
+
+namespace
+{
+const std::string bankScreen = "ShopMoney";
+
+// Tells those who sent the player to the bank that they are back.
+class BankVisits : public EventListener
+{
+public:
+    BankVisits() { EventDispatcher::instance().subscribe("event_layout_did_change", this); }
+    bool onEvent(const Event&) override
+    {
+        const bool isAtBank = Application::instance()->getCurrentLayoutName() == bankScreen;
+        if (std::exchange(wasAtBank, isAtBank) && !isAtBank)
+            sendEvent("event_bank_finished", this);
+        return false;
+    }
+
+private:
+    bool wasAtBank = false;
+};
+
+// Asks before what was bought on another machine comes back.
+class RestoreQuestion : public DialogDelegate
+{
+public:
+    void ask()
+    {
+        Application::instance()->showMessageBox(this, 0, "MESSAGEBOX_RESTORE_INAPPS", "MESSAGEBOX_RESTORE_INAPPS_OK",
+                                                "MESSAGEBOX_RESTORE_INAPPS_CANCEL");
+    }
+    void dialogClosed(Dialog* dialog, DialogTag) override
+    {
+        const auto* const box = dynamic_cast<JMessageBox*>(dialog);
+        if (!box || box->getResult() != JMessageBox::LeftButton)
+            return;
+        restored.clear();
+        Device::instance()->retrievePurchases(restored,
+                                              [this](bool success)
+                                              {
+                                                  if (success)
+                                                      Application::instance()->getInApps()->onPurchasesRestored(
+                                                          restored);
+                                              });
+    }
+
+private:
+    std::vector<RestoredPurchase> restored;
+};
+
+// What was paid belongs to this machine, whoever plays.
+void makePurchases(Managers& managers)
+{
+    const std::string folder = managers.profiles->getBaseFolder();
+    if (hasPaymentService())
+        WinDevice32::createPaymentClient = [folder]
+        { return std::make_unique<Xsollo>(joinPath(folder, "xsollo.xml")); };
+    managers.autoAction = managers.keep(std::make_unique<AutoAction>());
+    managers.inApps = managers.keep(std::make_unique<InAppManager>(joinPath(folder, "purchases.xml")));
+    AutoOffers::instance().start();
+    WidgetXmlSymbolResolver::isAnyOfferRunning = isAnyOfferRunning;
+    if (!getService("offer_wall_address").empty())
+        managers.keep(std::make_unique<TrialpayMng>());
+}
+
+void addShopCommands(GameApplication& application)
+{
+    using Parameters = const CommandParameters&;
+    Managers& managers = *application.managers;
+    managers.keep(std::make_unique<BankVisits>());
+    RestoreQuestion* const question = managers.keep(std::make_unique<RestoreQuestion>());
+
+    application.addCommand("show_bank",
+                           [&application](Parameters p)
+                           {
+                               sendEvent("event_bank_open", &application);
+                               application.changeLayout(bankScreen, p[0]);
+                           });
+    application.addCommand("buy_energy",
+                           [&application, &managers](Parameters p)
+                           {
+                               const JsonDocument product(managers.config.getString(p[0]));
+                               const std::string storeId = product.child("id").asStringOr(p[0]);
+                               sendTextEvent("event_inapp_click", &application, storeId);
+                               managers.inApps->buyProduct(storeId);
+                           });
+    application.addCommand("restore_inapps", [question](Parameters) { question->ask(); });
+}
+}
+
+void setUpPurchases(GameApplication& application)
+{
+    Managers& managers = *application.managers;
+    application.addSetupStep([&managers] { makePurchases(managers); });
+    application.addSetupStep([&application] { addShopCommands(application); });
+    application.addFrameStep(
+        [&managers](double elapsedMs)
+        {
+            managers.inApps->update(elapsedMs);
+            managers.autoAction->update();
+        });
+}

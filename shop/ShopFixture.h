@@ -1,0 +1,63 @@
+#pragma once
+
+#include "goods/BonusPackReward.h"
+#include "goods/GoodsFixture.h"
+#include "shop/offers/AutoAction.h"
+#include "shop/offers/AutoOffers.h"
+#include "shop/purchases/InAppManager.h"
+
+#include <gmock/gmock.h>
+#include <memory>
+#include <string>
+#include <vector>
+
+// A shop that sells mana for money. Its rewards are given without a box.
+class ShopFixture : public GoodsFixture
+{
+public:
+    ShopFixture()
+    {
+        setServices("payment_address https://bank\n");
+        setBonusPackReward(
+            [this](BonusPack* bought, BonusPack* bonus, const std::string&, DialogDelegate*)
+            {
+                for (const BonusPack* pack : {bought, bonus})
+                {
+                    if (pack)
+                        pack->apply(pack == bought);
+                }
+                ++rewards;
+                return true;
+            });
+        load(packs);
+    }
+    ~ShopFixture() override { setBonusPackReward(nullptr); }
+
+    static inline const std::string packs =
+        R"(<BonusPack name="mana200"><Commodity name="mana" amount="200"/></BonusPack>
+                <BonusPack name="mana1000"><Commodity name="mana" amount="1000"/></BonusPack>
+                <BonusPack name="starterKit"><Commodity name="mana" amount="300"/></BonusPack>
+                <BonusPack name="gift"><Commodity name="hint1" amount="2"/></BonusPack>
+                <BonusPack name="mana_unlimited"><Commodity name="mana" amount="1"/></BonusPack>)";
+
+    void open()
+    {
+        inApps.reset();
+        inApps = std::make_unique<InAppManager>("save/purchases.xml");
+    }
+    void pay(const std::string& product, const std::string& receipt)
+    {
+        device.purchaseResultCallback(product, receipt, true, "");
+        inApps->update(0);
+    }
+    uint32_t mana() { return good("mana").getAmount(); }
+
+    InAppManager* getInApps() override { return inApps.get(); }
+    AutoAction* getAutoAction() override { return autoAction.get(); }
+    ProfileList* getProfiles() override { return players; }
+
+    int rewards = 0;
+    std::unique_ptr<InAppManager> inApps;
+    std::unique_ptr<AutoAction> autoAction;
+    ProfileList* players = nullptr;
+};

@@ -1,0 +1,134 @@
+#include "core/JsonDocument.h"
+#include "core/MainThread.h"
+#include "core/SaveQueue.h"
+#include "platform/http/StandInServices.h"
+#include "shop/ShopFixture.h"
+#include "shop/payment/Trialpay.h"
+#include "shop/payment/TrialpayMng.h"
+#include "shop/payment/Xsollo.h"
+
+#include <chrono>
+#include <thread>
+
+using testing::ElementsAre;
+using testing::EndsWith;
+using testing::HasSubstr;
+using testing::StartsWith;
+
+namespace
+{
+struct PaymentTest : testing::Test, ShopFixture
+{
+    PaymentTest()
+    {
+        setServices(services.getSettings());
+        device.purchaseResultCallback =
+            [this](const std::string& product, const std::string& receipt, bool success, const std::string& error)
+        {
+            EXPECT_TRUE(isMainThread());
+            log.push_back(success ? "paid " + product : "failed " + product + " " + error);
+            lastReceipt = receipt;
+        };
+        device.purchaseFinishedCallback = [this](const std::string& product, const std::string&, bool,
+                                                 const std::string&) { log.push_back("confirmed " + product); };
+    }
+
+    // Frame after frame, as the game does it.
+    template <class Condition> void waitUntil(Condition condition)
+    {
+        const auto start = std::chrono::steady_clock::now();
+        while (!condition() && std::chrono::steady_clock::now() - start < std::chrono::seconds(30))
+        {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            runMainThreadTasks();
+        }
+        EXPECT_TRUE(condition());
+    }
+    void waitForNews(size_t count)
+    {
+        waitUntil([&] { return log.size() >= count; });
+    }
+    void loadPrices(Xsollo& client)
+    {
+        bool isReady = false;
+        client.retrieveItems(products, [&] { isReady = true; });
+        waitUntil([&] { return isReady; });
+    }
+    // In the browser
+    void payOnPage()
+    {
+        waitUntil([this] { return !device.openedUrls.empty(); });
+        const std::string page = device.openedUrls.back();
+        services.ask(page.substr(page.find("/payment")).insert(page.find('?') - page.find("/payment"), "pay"));
+    }
+
+    StandInServices services;
+    std::vector<StoreProduct> products = {{"mana200", "", ""}, {"unknown", "---", ""}};
+    std::vector<std::string> log;
+    std::string lastReceipt;
+};
+}
+
+TEST_F(PaymentTest, whatIsPaidInTheBrowserComesToTheGameUntilItHasConfirmedIt)
+{
+    Xsollo client("save/xsollo.xml");
+    loadPrices(client);
+    EXPECT_EQ(products[0].price, "0.99");
+    EXPECT_EQ(products[1].price, "---");
+
+    EXPECT_FALSE(client.buyItem("unknown"));
+    EXPECT_TRUE(client.buyItem("mana200"));
+    services.makeTrouble("ask_xsolla", "cut");
+    payOnPage();
+    waitForNews(3);    // reported twice, as nobody has confirmed it
+    EXPECT_THAT(log, ElementsAre("failed unknown Unknown", "paid mana200", "paid mana200"));
+
+    client.addPending("mana200", lastReceipt);
+    SaveQueue::instance().finish();
+    EXPECT_THAT(device.files["save/xsollo.xml"], HasSubstr(lastReceipt));
+    waitUntil([this] { return log.back() == "confirmed mana200"; });
+    SaveQueue::instance().finish();
+    EXPECT_EQ(device.files["save/xsollo.xml"], R"({"not_approved":{}})");
+}
+
+TEST_F(PaymentTest, aPaymentPageThatCannotBeOpenedIsToldToThePlayer)
+{
+    Xsollo client("save/xsollo.xml");
+    loadPrices(client);
+    for (const char* trouble : {"fail", "cut", "garbage"})
+    {
+        services.makeTrouble("/token", trouble);
+        EXPECT_TRUE(client.buyItem("mana200"));
+    }
+    waitForNews(3);
+    EXPECT_EQ(log, std::vector<std::string>(3, "failed mana200 Unknown"));
+    EXPECT_TRUE(device.openedUrls.empty());
+}
+
+TEST_F(PaymentTest, manaEarnedOnTheOfferWallComesOnce)
+{
+    Trialpay offers;
+    offers.buttonClicked(nullptr);
+    ASSERT_THAT(device.openedUrls, ElementsAre(EndsWith("?game_id=Quorvane&game_type=" + device.getGameTypeName() +
+                                                        "&sid=" + device.getUDID())));
+    const std::string page = device.openedUrls[0];
+    EXPECT_THAT(services.ask(page.substr(page.find("/offers"))), HasSubstr("Earn mana"));
+    services.ask("/offers/done?sid=" + device.getUDID());
+
+    const uint32_t before = mana();
+    TrialpayMng poll;
+    waitUntil([&] { return rewards > 0; });
+    EXPECT_EQ(mana() - before, 25);
+
+    const struct
+    {
+        std::string reply;
+        uint32_t amount;
+    } cases[] = {{"25, 10", 25}, {"0", 0}, {"-5", 0}, {"", 0}, {"later", 0}};
+    for (const auto& [reply, amount] : cases)
+    {
+        const uint32_t owned = mana();
+        poll.onSuccess({200, "", reply, "", ""});
+        EXPECT_EQ(mana() - owned, amount) << reply;
+    }
+}

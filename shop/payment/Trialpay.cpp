@@ -1,0 +1,21 @@
+#include "shop/payment/Trialpay.h"
+
+#include "core/Device.h"
+#include "core/Services.h"
+#include "shop/payment/XsolloRequest.h"
+
+void Trialpay::willAppear()
+{
+    Widget::willAppear();
+    setVisible(!getService("offer_wall_address").empty());
+    if (auto* const button = findChildOf<JButton>("btn"))
+        button->delegate = this;
+}
+
+void Trialpay::buttonClicked(JButton*)
+{
+    Device& device = *Device::instance();
+    device.openURL(appendQueryFields(
+        getService("offer_wall_address") + getService("offer_wall_campaign"),
+        {{"game_id", device.getGameID()}, {"game_type", device.getGameTypeName()}, {"sid", device.getUDID()}}, "?"));
+}
