@@ -28,7 +28,8 @@ def main():
     screens = {element["name"] for path, tags in files.items() if path.name == "layouts.xml"
                for _, _, tag, element in tags if tag == "Layout"}
     fonts = lines_of(ROOT / "assets/pictures/fontconfig.xml", r'<Font name="(\w+)"').keys()
-    names_of = {"handler": known | handlers, "screen": screens, "font": fonts}
+    sent = {element["send"] for tags in files.values() for *_, element in tags if "send" in element}
+    names_of = {"handler": known | handlers, "event": known | sent, "screen": screens, "font": fonts}
 
     def check(path, line, kind, word):
         names = names_of.get(kind, known)

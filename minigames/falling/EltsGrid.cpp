@@ -82,6 +82,13 @@ bool EltsGrid::isFree(const Cell& cell) const
     return !element.tile && !element.incoming && element.blockTime <= 0;
 }
 
+bool EltsGrid::isAnyBlocked() const
+{
+    bool found = false;
+    forEachCell([&](const Cell& cell) { found |= at(cell).blockTime > 0; });
+    return found;
+}
+
 bool EltsGrid::isSupported(const Cell& cell) const
 {
     return cell.row == height - 1 || !isFree({cell.row + 1, cell.column});

@@ -6,10 +6,12 @@
 #include "framework/ScreenMetrics.h"
 #include "media/FontManager.h"
 #include "media/graphic/Effectors.h"
+#include "minigames/directmatch/ReactionLight.h"
 #include "minigames/falling/EltsGrid.h"
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 
 namespace
 {
@@ -60,12 +62,17 @@ public:
     }
 };
 
-// Its graphic goes then.
-class LastMoment : public graphic::Effector
+// Does something once.
+class Moment : public graphic::Effector
 {
 public:
-    explicit LastMoment(float time) : Effector(time, time) {}
-    void onFinish() override { target->markedForRemoval = true; }
+    Moment(float time, std::function<void(graphic::Graphic&)> action) : Effector(time, time), action(std::move(action))
+    {
+    }
+    void onFinish() override { action(*target); }
+
+private:
+    std::function<void(graphic::Graphic&)> action;
 };
 
 int oppositeSide(int side)
@@ -116,10 +123,13 @@ void FallingEffects::update(float seconds)
             graphic->update(seconds);
         std::erase_if(*graphics, [](const auto& graphic) { return graphic->areEffectorsFinished(); });
     }
+    glow.update(seconds);
+    sparks.update(seconds);
 }
 
 void FallingEffects::drawBelowTiles()
 {
+    glow.drawAll();
     for (const auto& graphic : dyingGraphics)
         graphic->draw();
 }
@@ -128,6 +138,7 @@ void FallingEffects::drawAboveTiles()
 {
     for (const auto& graphic : dyingTiles)
         graphic->draw();
+    sparks.drawAll();
 }
 
 // Reactions
@@ -210,7 +221,7 @@ void FallingEffects::hintTile(RenderedFallingElement& tile)
     glow->setScale(0.5f);    // drawn as large as the tile's picture
     fadeGraphic(*glow, 0, 0.15f, 0, 255);
     fadeGraphic(*glow, end - 0.15f, end, 255, 0);
-    glow->addEffector(new LastMoment(end));
+    glow->addEffector(new Moment(end, [](graphic::Graphic& graphic) { graphic.markedForRemoval = true; }));
     tile.children.push_back(glow);
 }
 
@@ -253,10 +264,35 @@ void FallingEffects::showPoints(const std::string& text, const ofPoint& place)
     auto points = std::make_unique<PointsText>(fonts ? fonts->getFont("button_large") : nullptr, text);
     points->setColor(0xFF, 0xC6, 0x5C, 0);
     points->setPosition(place);
-    moveGraphic(*points, 0, 3, place - ofPoint{0, 80});
+    moveGraphic(*points, 0, 3, place - ofPoint{0, 80}, graphic::modifiers::SinDiminish);
     fadeGraphic(*points, 0, 0.5f, 0, 255);
     fadeGraphic(*points, 2.5f, 3, 255, 0);
     dyingTiles.push_back(std::move(points));
+}
+
+void FallingEffects::showFind(RenderedFallingElement& result)
+{
+    constexpr float start = 0.9f;
+    result.addEffector(new Moment(start, [this](graphic::Graphic& graphic) { addLight(graphic.position); }));
+}
+
+void FallingEffects::showFind(const RozevOrezElement* element, const ofPoint& place, float delay)
+{
+    const float start = delay + 0.9f, shown = start + 0.3f, leaving = start + 1.3f, end = leaving + 0.4f;
+    auto find = std::make_unique<RenderedFallingElement>(element);
+    find->setPosition(place);
+    moveGraphic(*find, start, end, place - ofPoint{0, 70}, graphic::modifiers::SinDiminish);
+    scaleGraphic(*find, start, shown, 0.4f, 1.15f);
+    fadeGraphic(*find, 0, start, 0, 0);
+    fadeGraphic(*find, start, shown, 0, 255);
+    fadeGraphic(*find, leaving, end, 255, 0);
+    find->addEffector(new Moment(start, [this, place](graphic::Graphic&) { addLight(place); }));
+    add(std::move(find));
+}
+
+void FallingEffects::addLight(const ofPoint& place)
+{
+    qv_directmatch::addReactionLight(glow, sparks, place);
 }
 
 void FallingEffects::showFallTrace(const RenderedFallingElement& tile, float bottom)

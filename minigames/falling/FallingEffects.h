@@ -36,6 +36,9 @@ public:
     void playPressEffect(RenderedFallingElement& old, Tile pusher, RenderedFallingElement& result, float duration,
                          int side);
     void showPoints(const std::string& text, const ofPoint& place);
+    void showFind(RenderedFallingElement& result);    // a new one: light as soon as it is there
+    // One that gets no place on the field.
+    void showFind(const RozevOrezElement* element, const ofPoint& place, float delay);
     void showFallTrace(const RenderedFallingElement& tile, float bottom);
 
     void clearLevel(std::vector<Tile> tiles);    // they whirl away
@@ -56,8 +59,10 @@ private:
         float turn, lastTurn;
     };
     void addSmoke(const ofPoint& place, const Puff& puff);
+    void addLight(const ofPoint& place);
 
-    Graphics dyingTiles, dyingGraphics;    // above and below those on the field
+    Graphics dyingTiles, dyingGraphics;         // above and below those on the field
+    graphic::GraphicsContainer glow, sparks;    // of new finds, the same way
     std::vector<HeldImage> smokeImages;
     HeldImage fallTraceImage, glowImage;
 };

@@ -206,6 +206,7 @@ void RozevOrez::gameOver()
 
 void RozevOrez::showEndBox()
 {
+    sendScoreEvent(true);
     Application::instance()->showMessageBoxOfType("/message_box/message_box_minigame_end.xml", this, endBoxTag,
                                                   formatString(localizedText("MT_YOUR_SCORE"), score), "CONTINUE");
     sendJsonEvent("event_gamecenter_report_score", this, formatString(R"({"name": "500202", "score": %d})", score));
@@ -307,7 +308,7 @@ void RozevOrez::play(float seconds)
     }
 
     playedTime += seconds;
-    if (isTargetReached())
+    if (isTargetReached() && !grid.isAnyBlocked())    // the player has seen the last find
         return levelUp();
     difficulty = computeDifficulty();
     if (fallingTile)

@@ -163,6 +163,12 @@ private:
         Cell cell;
         std::string result;
     };
+    struct Find    // a new element
+    {
+        Cell cell;    // where it was made
+        const RozevOrezElement* element;
+    };
+    void showFinds(const std::vector<Find>& finds);
     void blastRows(const Cell& landed, const std::vector<Change>& reacting);
     void spreadResults(const Cell& landed, const std::vector<Cell>& settled, std::vector<Change>& changes) const;
     void replaceTiles(const Cell& landed, const std::vector<Change>& changes, size_t reactingCount);

@@ -48,7 +48,7 @@ bool RozevOrez::pressAt(int x, int y)
 
 bool RozevOrez::dragTo(int x, int y)
 {
-    constexpr float flickTime = 0.06f, dragGlide = 900;
+    constexpr float flickTime = 0.08f, dragGlide = 900;
     if (pauseCount > 0 || !fallingTile || !dragging)
         return false;
     if (std::abs(y - lastY) >= EltsGrid::cellHeight)

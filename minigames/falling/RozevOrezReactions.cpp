@@ -16,12 +16,16 @@ RozevOrez::Landing RozevOrez::resolveLanding(const Cell& landed)
     std::vector<Cell> settled = grid.neighbours(landed);
     std::erase_if(settled, [this](const Cell& cell) { return !grid.isSettled(cell); });
     std::vector<Change> changes;
+    std::vector<Find> finds;
     for (const Cell& cell : settled)
         if (const auto* reaction = book.findReaction(tile.getName(), grid.getTile(cell)->getName());
             reaction && book.resultsAllowed(*reaction))
         {
             applyReaction(*reaction);
             changes.push_back({cell, reaction->result1});
+            for (const std::string* result : reaction->getResults())
+                if (const RozevOrezElement* element = findElement(*result); element && element->justFound)
+                    finds.push_back({cell, element});
         }
     if (changes.empty())
         return Nothing;
@@ -35,6 +39,7 @@ RozevOrez::Landing RozevOrez::resolveLanding(const Cell& landed)
         blastRows(landed, changes);
         addPoints(pointsForBlast);
         showScorePopup(changes);
+        showFinds(finds);
         return Blast;
     }
 
@@ -42,7 +47,22 @@ RozevOrez::Landing RozevOrez::resolveLanding(const Cell& landed)
         makeTarget();
     spreadResults(landed, settled, changes);
     replaceTiles(landed, changes, reactingCount);
+    showFinds(finds);
     return Reactions;
+}
+
+void RozevOrez::showFinds(const std::vector<Find>& finds)
+{
+    constexpr float interval = 0.5f;
+    float delay = 0;
+    for (const auto& [cell, element] : finds)
+    {
+        RenderedFallingElement* result = grid.getTile(cell);
+        if (result && result->getElement() == element)
+            effects.showFind(*result);
+        else
+            effects.showFind(element, EltsGrid::cellPosition(cell), std::exchange(delay, delay + interval));
+    }
 }
 
 // The result takes hold of all tiles of the same element that hang together with one that reacts, and of neighbours
