@@ -5,6 +5,7 @@
 #include "game/widgets/NewCountImage.h"
 #include "goods/NotificationMng.h"
 #include "media/sound/MusicManager.h"
+#include "playfield/WayOn.h"
 #include "playfield/log/CommodityPresenter.h"
 #include "ui/Layout.h"
 #include "ui/text/SimpleMessageQueue.h"
@@ -13,6 +14,7 @@
 void attachCompanions(Layout& screen)
 {
     CommodityPresenter::attach(&screen);
+    WayOn::attach(&screen);
 }
 
 void showLogBadge(Layout& screen)

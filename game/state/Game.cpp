@@ -467,9 +467,9 @@ void Game::convertEpisode()
 
 void Game::give(const std::string& name)
 {
-    openElement(name);
     if (ElementInfo* element = getElement(name))
-        element->initial = true;
+        element->initial = true;    // before anybody hears of it
+    openElement(name);
 }
 
 void Game::openStartElements(bool force)
@@ -490,9 +490,9 @@ void copyOpenedElements(Game& from, Game& to)
 {
     for (const auto& [name, element] : from.getOpenedElements())
     {
-        to.openElement(name, element->unlockTime);
         if (Game::ElementInfo* copy = to.getElement(name))
             copy->initial = true;
+        to.openElement(name, element->unlockTime);
     }
     to.save();
 }

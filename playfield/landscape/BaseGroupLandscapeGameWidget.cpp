@@ -98,6 +98,7 @@ void BaseGroupLandscapeGameWidget::update(double elapsedMs)
 
     const bool wasMoving = isAnimating();
     effects.update(elapsedMs);
+    landIfHome();
     Widget::update(elapsedMs);
     if (isAnimating())
         return;

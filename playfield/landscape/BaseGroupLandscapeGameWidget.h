@@ -114,6 +114,8 @@ private:
 
     void startDrag(BaseElementImage* image, const ofPoint& point);
     void endDrag();
+    void flyHome();    // the dragged copy, when nothing came of it
+    void landIfHome();
     void tap(BaseElementImage* image);
     bool openFoundElement();
     static AlphabetWidget* getOpenSearch(const SidePane& side);    // null when the side shows something else
@@ -127,6 +129,7 @@ private:
     Widget dragLayer{"drag_layer"};                // above both sides
     WidgetPointer<BaseElementImage> dragSource;    // hidden while its copy is dragged
     WidgetPointer<BaseElementImage> dragCopy;      // in the drag layer, which owns it
+    bool isFlyingHome = false;
     ofPoint copyOrigin;
     ofPoint pressPoint;    // in the source
     WidgetPointer<BaseElementImage> highlightTarget;

@@ -9,6 +9,7 @@
 #include "playfield/ReactionAttempt.h"
 #include "playfield/landscape/BaseGroupLandscapeGameWidget.h"
 #include "playfield/landscape/BaseGroupLandscapeWidgetElements.h"
+#include "playfield/landscape/PaneEffects.h"
 #include "ui/WidgetTree.h"
 #include "ui/animation/EffectorImage.h"
 #include "ui/animation/WidgetEffectors.h"
@@ -18,6 +19,7 @@
 
 static constexpr float liftedScale = 1.3f;      // of the dragged copy, and of what it would fall on
 static constexpr float neededOverlap = 0.3f;    // part of an element that the copy has to cover
+static const char* const flightHome = "home";
 
 // Elements locked by time can be woken up, but not combined.
 static bool isReady(const BaseElementImage& image)
@@ -68,9 +70,32 @@ void BaseGroupLandscapeGameWidget::startDrag(BaseElementImage* image, const ofPo
     image->setVisible(false);
 }
 
+// To where it was taken up, in its own size.
+void BaseGroupLandscapeGameWidget::flyHome()
+{
+    clearHighlight();
+    const ofRectangle copy = dragCopy->getRect();
+    const float width = copy.width / liftedScale, height = copy.height / liftedScale;
+    const ofRectangle home = {copyOrigin.x + (copy.width - width) / 2, copyOrigin.y + (copy.height - height) / 2, width,
+                              height};
+    const double flightTime = 200;
+    effects.addNamedEffector(rectangleEffect(dragCopy.get(), copy, home, flightTime), flightHome);
+    isFlyingHome = true;
+}
+
+void BaseGroupLandscapeGameWidget::landIfHome()
+{
+    if (!isFlyingHome || effects.findByName(flightHome))
+        return;
+    endDrag();
+    dragLayer.setVisible(false);
+}
+
 void BaseGroupLandscapeGameWidget::endDrag()
 {
     clearHighlight();
+    effects.removeByName(flightHome);
+    isFlyingHome = false;
     if (dragCopy)
     {
         dragLayer.removeChild(dragCopy.get());
@@ -142,11 +167,15 @@ void BaseGroupLandscapeGameWidget::onElementReleased(BaseElementImage* image, co
         ghostOffer.offer(highlightTarget->getElementName());
     else if (highlightTarget)
     {
-        tryReaction(highlightTarget.get(), dragSource.get());
+        const bool reacts = tryReaction(highlightTarget.get(), dragSource.get());
         deselect();
+        if (!reacts && dragCopy)
+            return flyHome();
     }
     else if (dragCopy && std::hypot(way.x, way.y) < dragCopy->getBounds().width)
         tap(image);
+    else if (dragCopy)
+        return flyHome();
 
     endDrag();
     dragLayer.setVisible(false);
@@ -264,8 +293,8 @@ bool BaseGroupLandscapeGameWidget::tryReaction(BaseElementImage* first, BaseElem
 
     if (outcome == AttemptOutcome::NoReaction)
     {
-        shake(first, "1", 5);
-        shake(second, "2", -5);
+        shake(first, "1", 14);
+        shake(second, "2", -14);
     }
     else if (outcome == AttemptOutcome::NoLight)
     {
@@ -277,7 +306,7 @@ bool BaseGroupLandscapeGameWidget::tryReaction(BaseElementImage* first, BaseElem
 
 void BaseGroupLandscapeGameWidget::shake(BaseElementImage* image, const std::string& number, float width)
 {
-    const ofPoint speed = {15, 0, 0}, limit = {4, 0, 0};
+    const ofPoint speed = {15, 0, 0}, limit = {8, 0, 0};
     effects.addNamedEffector(std::make_unique<EffectorWidgetMoveSin>(image, speed, ofPoint{width, 0, 0}, limit),
                              "wrong_" + number);
 }

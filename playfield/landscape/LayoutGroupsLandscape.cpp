@@ -9,6 +9,7 @@
 #include "playfield/Playfield.h"
 #include "playfield/landscape/BaseGroupLandscapeGameWidget.h"
 #include "playfield/statusbar/StatusBar.h"
+#include "progression/hints/ArtHintItem.h"
 #include "progression/hints/HintDialog.h"
 #include "ui/text/SimpleMessageQueue.h"
 
@@ -143,8 +144,8 @@ bool LayoutGroupsLandscape::onEvent(const Event& event)
 {
     if (event.name == "event_update_buttons")
         updateToolbar();
-    else if (event.name == "event_artifact_need_buy_hint")
-        sendCommand("layout", {"Shop", ""});
+    else if (auto* row = event.data.as<ArtHintItem>(); row && event.name == "event_artifact_need_buy_hint")
+        row->buyMore();
     else if (const int kind = getHintKind(event))
         useHint(kind);
     return true;

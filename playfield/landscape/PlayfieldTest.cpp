@@ -159,6 +159,9 @@ TEST_F(Playfield, theDraggedCopyFollowsThePointerAndMarksItsTarget)
     EXPECT_EQ(earth.transform.getScale().x, 1);
 
     root->touchUp({400, 600, 0});
+    update(50, 2);
+    EXPECT_LT(centreOf(*game->findChild("drag", true)).y, 600) << "on its way home";
+    rest();
     EXPECT_TRUE(fire.isVisible());
     EXPECT_FALSE(game->findChild("drag", true));
     EXPECT_THAT(layoutChanges, IsEmpty());

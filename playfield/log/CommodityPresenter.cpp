@@ -63,6 +63,9 @@ void CommodityPresenter::didDisappear()
 
 bool CommodityPresenter::onEvent(const Event& event)
 {
+    const auto* element = event.data.as<Game::ElementInfo>();
+    if (element && element->initial)
+        return false;    // what a game begins with is no find
     for (const PresentInfo& present : presents)
         if (present.enabled && present.event == event.name)
             givePresent(present);

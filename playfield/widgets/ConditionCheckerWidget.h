@@ -1,12 +1,11 @@
 #pragma once
 
+#include "game/data/LogicCondition.h"
 #include "ui/Widget.h"
 
 #include <memory>
 #include <string>
 #include <vector>
-
-class LogicCondition;
 
 // "ConditionCheckerWidget": asks conditions of the game's script each time it appears, and tells the widgets in it the
 // answers as properties, for their show_if and their texts.

@@ -3,6 +3,7 @@
 #include "ui/widgets/PaneControllerWidget.h"
 
 #include <cmath>
+#include <utility>
 
 // The side
 
@@ -15,10 +16,27 @@ bool ArtifactsLandscapeLayout::handleCommand(const std::string& name, const std:
 {
     if (name != "change_pane")
         return ArtifactsLayout::handleCommand(name, params);
-    const std::string pane = params.empty() ? "hints" : params[0];
-    if (auto* left = getLeft())
-        left->switchPane(pane == "hints" && left->isPaneOpen(pane) ? "back" : pane, params.size() > 1 ? params[1] : "");
+    auto* const left = getLeft();
+    if (left && left->isSwitching())
+        waitingCommand = params;    // the player is quicker than the pane
+    else if (left)
+        changePane(*left, params);
     return true;
+}
+
+void ArtifactsLandscapeLayout::changePane(PaneControllerWidget& side, const std::vector<std::string>& params)
+{
+    const std::string pane = params.empty() ? "hints" : params[0];
+    side.switchPane(pane == "hints" && side.isPaneOpen(pane) ? "back" : pane, params.size() > 1 ? params[1] : "");
+}
+
+void ArtifactsLandscapeLayout::update(double elapsedMs)
+{
+    const WidgetPointer<ArtifactsLandscapeLayout> self(this);
+    ArtifactsLayout::update(elapsedMs);
+    auto* const left = self ? getLeft() : nullptr;
+    if (left && waitingCommand && !left->isSwitching())
+        changePane(*left, *std::exchange(waitingCommand, {}));
 }
 
 bool ArtifactsLandscapeLayout::closeHints()

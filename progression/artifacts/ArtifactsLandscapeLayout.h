@@ -2,6 +2,8 @@
 
 #include "progression/artifacts/ArtifactsLayout.h"
 
+#include <optional>
+
 class PaneControllerWidget;
 
 // "ArtifactsLandscapeLayout": the side "left" shows the list in its pane "alphabet", or else the pane "hints", which
@@ -10,6 +12,7 @@ class ArtifactsLandscapeLayout : public ArtifactsLayout
 {
 public:
     bool handleCommand(const std::string& name, const std::vector<std::string>& params) override;
+    void update(double elapsedMs) override;
     void onElementPressed(BaseElementImage* image, const ofPoint& point) override;
     void onElementDragged(BaseElementImage* image, const ofPoint& point) override;
     void onElementReleased(BaseElementImage* image, const ofPoint& point) override;
@@ -22,7 +25,9 @@ protected:
 private:
     PaneControllerWidget* getLeft();
     bool closeHints();    // false when they aren't open
+    void changePane(PaneControllerWidget& side, const std::vector<std::string>& params);
 
+    std::optional<std::vector<std::string>> waitingCommand;    // until the side has changed
     ofPoint pressPoint;
     WidgetPointer<BaseElementImage> source;    // in the list, hidden while its copy is dragged
 };

@@ -8,6 +8,7 @@
 #include "goods/CommodityHint.h"
 #include "goods/CommodityMana.h"
 #include "goods/CommodityManager.h"
+#include "ui/LayoutManager.h"
 #include "ui/widgets/Label.h"
 #include "ui/widgets/ProgressBarWidget.h"
 
@@ -118,4 +119,13 @@ void ArtHintItem::showBuyBox()
                 .noManaText = noManaMessage,
                 .leadsToBank = false,
                 .onPaid = handOver});
+}
+
+void ArtHintItem::buyMore()
+{
+    const LayoutManager* screens = Application::instance()->getLayoutManager();
+    if (screens && screens->isKnown("Shop"))
+        Application::instance()->changeLayout("Shop");
+    else
+        showBuyBox();
 }

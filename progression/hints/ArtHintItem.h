@@ -29,6 +29,7 @@ public:
     void buttonClicked(JButton* button) override;
     bool onEvent(const Event& event) override;
     void showBuyBox();
+    void buyMore();    // in the shop, where there is one, else here
 
 private:
     void refresh();

@@ -1,6 +1,7 @@
 #include "progression/hints/HintDialog.h"
 
 #include "framework/ScreenMetrics.h"
+#include "progression/hints/ArtHintItem.h"
 
 #include <algorithm>
 
@@ -68,8 +69,8 @@ bool HintDialog::touchDown(const ofPoint& point)
 
 bool HintDialog::onEvent(const Event& event)
 {
-    if (event.name == "event_artifact_need_buy_hint")
-        Application::instance()->changeLayout("Shop");
+    if (auto* row = event.data.as<ArtHintItem>(); row && event.name == "event_artifact_need_buy_hint")
+        row->buyMore();
     else if (const int kind = getHintKind(event); kind && delegate)
         delegate->onHintSelected(kind);
     return true;

@@ -8,6 +8,7 @@
 #include "screens/RegisterScreens.h"
 #include "ui/JMessageBox.h"
 #include "ui/widgets/Label.h"
+#include "ui/widgets/PaneControllerWidget.h"
 
 #include <gmock/gmock.h>
 
@@ -146,6 +147,17 @@ TEST_F(Artifacts, aHintIsSpentOnlyWhenItTellsSomething)
     EXPECT_THAT(inSlots(), UnorderedElementsAre("Mountain", "Steam", "Lava"));
     useHint("ha_show_ele");
     EXPECT_EQ(countOf("ha_show_ele"), elements - 2) << "no place for another one";
+}
+
+TEST_F(Artifacts, theHintsOpenAgainThoughTheListIsStillFadingIn)
+{
+    screen->handleCommand("change_pane", {"hints", "crossfade2"});
+    update(16, 40);
+    sendTextEvent("event_artifact_use_hint", nullptr, "ha_show_group");    // closes them
+    update(16, 2);
+    screen->handleCommand("change_pane", {"hints", "crossfade2"});
+    update(16, 60);
+    EXPECT_TRUE(find<PaneControllerWidget>("left")->isPaneOpen("hints"));
 }
 
 TEST_F(Artifacts, moreHintsCostManaThatIsStillThereWhenThePlayerAgrees)

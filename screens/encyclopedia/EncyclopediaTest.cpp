@@ -24,6 +24,11 @@ TEST_F(Encyclopedia, hasAPageForEachElementThatWasFoundInAnyGame)
     quotes["Bee"] = {{"Bee", "Always hungry.", "She"}, {"Bee", "Warm.", "He"}};
     open<LayoutEncyclopedia>("encyclopedia/encyclopedia.xml");
     update(16, 2);
+    EXPECT_EQ(findItem("Human"), nullptr) << "given in a puzzle that nobody has begun";
+    close();
+    flow->unlockGame("quest_1")->openElement("Cake");
+    root->willAppear();
+    update(16, 2);
     EXPECT_NE(findItem("Bee"), nullptr) << "given in a quest";
 
     clickElement("Bee");
@@ -40,8 +45,8 @@ TEST_F(Encyclopedia, aHintNamesItsElementAndRepeatsItUntilThereIsANewOne)
 {
     messageQueue.addMessage("HINT_ELEMENT", "Steam");
     open<LayoutHint1>("hint/what_if.xml");
-    EXPECT_EQ(find<Label>("whatif")->getText(), "Now what would make Steam?");
-    for (const char* expected : {"Now what would make Steam?", "Now what would make Lava?"})
+    EXPECT_EQ(find<Label>("whatif")->getText(), "Now what would make “Steam”?");
+    for (const char* expected : {"Now what would make “Steam”?", "Now what would make “Lava”?"})
     {
         close();
         EXPECT_TRUE(find<Widget>("result")->getChildren().empty());

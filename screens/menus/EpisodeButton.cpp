@@ -1,6 +1,7 @@
 #include "screens/menus/EpisodeButton.h"
 
 #include "core/Application.h"
+#include "core/JEvent.h"
 #include "core/Xml.h"
 #include "game/state/GameFlow.h"
 #include "ui/animation/AnimationController.h"
@@ -16,6 +17,8 @@ void EpisodeButton::willAppear()
 {
     Widget::willAppear();
     refresh();
+    if (auto* const locked = findChildOf<JButton>("locked"))
+        locked->delegate = this;
     EventDispatcher::instance().subscribe("e_game_unlocked", this);
 }
 
@@ -29,6 +32,14 @@ bool EpisodeButton::onEvent(const Event&)
 {
     refresh();
     return false;
+}
+
+// Somebody will tell what opens the game.
+void EpisodeButton::buttonClicked(JButton*)
+{
+    JsonDocument request;
+    request.getOrCreateChild("game", JsonString).setString(getName());
+    sendJsonEvent("quest_unlock", this, request.toString());
 }
 
 void EpisodeButton::refresh()

@@ -1,14 +1,14 @@
 #pragma once
 
 #include "core/EventDispatcher.h"
-#include "ui/Widget.h"
+#include "ui/widgets/JButton.h"
 
 class Game;
 
 // "EpisodeButton": the tile of one package, which is called like it. The layout gives its parts; the tile shows those
 // that suit the package: "play", "icon" and "unloced_reset" while it is open, "locked" and "icon_locked" while it
-// isn't, "ready" when it is completed. "anim_click_me" plays on the one to go on with.
-class EpisodeButton : public Widget, public EventListener
+// isn't, "ready" when it is completed. A click on the button "locked" asks what opens the package. "anim_click_me" plays on the one to go on with.
+class EpisodeButton : public Widget, public JButtonDelegate, public EventListener
 {
 public:
     using Widget::Widget;
@@ -17,6 +17,7 @@ public:
     void willAppear() override;
     void willDisappear() override;
     bool onEvent(const Event& event) override;
+    void buttonClicked(JButton* button) override;
 
 private:
     void refresh();

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "ui/Dialog.h"
+#include "ui/Widget.h"
+
+// Tells the player when the next part of the journey opens, and when a part has no more to find: once each, as soon as
+// they are back at the table. From there one click leads on.
+class WayOn : public Widget, public DialogDelegate
+{
+public:
+    WayOn() : Widget("WayOn") {}
+
+    static void attach(Widget* screen);    // once
+
+    void didAppear() override;
+    void dialogShown(Dialog* dialog, DialogTag tag) override;
+    void dialogClosed(Dialog* dialog, DialogTag tag) override;
+
+private:
+    std::string next;    // package; "" at the end of the journey
+};
