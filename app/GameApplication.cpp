@@ -129,6 +129,7 @@ void GameApplication::stop()
     if (managers->gameObject)
         managers->gameObject->stop();
     frameSteps.clear();
+    managers->screens.closeAll();
     managers->endKept();    // some save now
     managers->config.save();
     SaveQueue::instance().finish();
@@ -151,7 +152,6 @@ void GameApplication::reload()
     managers->screens.closeAll();
     startUpComplete = false;
     setupQueue.restart();
-    managers->screens.layouts.purgeUnusedLayouts();
     managers->images.purgeUnused();
     setupQueue.runSteps();
     changeLayout("MainMenu");

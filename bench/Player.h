@@ -1,12 +1,8 @@
 #pragma once
 
-#include "app/GameApplication.h"
-#include "app/RegisterTypes.h"
-#include "core/MainThread.h"
+#include "app/TestGame.h"
 #include "framework/Graphics.h"
-#include "game/profiles/ProfileList.h"
 #include "media/sound/SoundFactory.h"
-#include "platform/WinDevice32.h"
 #include "playfield/landscape/BaseGroupLandscapeGameWidget.h"
 #include "ui/Layout.h"
 
@@ -23,31 +19,15 @@ using Milliseconds = std::chrono::duration<double, std::milli>;
 
 constexpr Milliseconds frameTime(1000.0 / 60);
 
-// Plays the whole game without its window, so that the graphics card and its driver are left out. Saves go to the home
-// folder.
+// Plays the whole game without its window, so that the graphics card and its driver are left out.
 class Player
 {
 public:
-    explicit Player(const std::string& dataRoot) : game(dataRoot), device(dataRoot)
-    {
-        registerTypes();
-        Application::setInstance(&game);
-        Device::setInstance(&device);
-        SoundFactory::setInstance(sounds.get());
-        game.setSaveFolder(device.getSaveRoot());
-        game.setupStage1({1366, 768});
-        game.setupStage2();
-        while (!game.runSetup(0))
-            ;
-        game.managers->profiles->add("Ada");
-        game.managers->profiles->setActive("Ada");    // or the menu asks who is playing
-        play(0.5);
-    }
+    explicit Player(const std::string& dataRoot) : whole(dataRoot) {}
 
     void frame()
     {
-        runMainThreadTasks();
-        game.update(frameTime.count());
+        whole.frame(frameTime.count());
         beginFrame(1366, 768);
         game.draw();
         endFrame();
@@ -89,7 +69,11 @@ public:
         game.touchUp(centreOf(widget));
     }
 
-    GameApplication game;
-    WinDevice32 device;
-    std::unique_ptr<SoundFactory> sounds = createSoundFactory();
+    struct Sounds
+    {
+        Sounds() { SoundFactory::setInstance(factory.get()); }
+        std::unique_ptr<SoundFactory> factory = createSoundFactory();
+    } sounds;
+    TestGame whole;
+    GameApplication& game = *whole;
 };

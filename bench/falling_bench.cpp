@@ -44,10 +44,6 @@ static void fill(RozevOrez& game, int rows, const std::vector<std::string>& name
 
 int main()
 {
-    char folder[] = "/tmp/falling_benchXXXXXX";
-    setenv("HOME", mkdtemp(folder), 1);
-    unsetenv("XDG_DATA_HOME");
-
     seedRandom(1);
     Player player((std::filesystem::path(PROGRAM).parent_path() / "data").string());
     Game& package = *player.game.getGameFlow()->getGame("rozevorez");
@@ -85,9 +81,4 @@ int main()
         most = std::max(most, allocations);
     }
     std::printf("falling-frame-memory: %zu allocations\n", most);
-
-    player.game.stop();
-    std::filesystem::remove_all(folder);
-    std::fflush(stdout);
-    std::_Exit(0);
 }

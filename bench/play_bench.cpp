@@ -63,10 +63,7 @@ std::string makeLargeGame(const fs::path& folder)
 int main()
 {
     char folder[] = "/tmp/play_benchXXXXXX";
-    setenv("HOME", mkdtemp(folder), 1);
-    unsetenv("XDG_DATA_HOME");
-
-    Player player(makeLargeGame(folder));
+    Player player(makeLargeGame(mkdtemp(folder)));
     Milliseconds slowest(0);
     const auto play = [&](double seconds) { slowest = std::max(slowest, player.play(seconds)); };
     player.game.mouseMoved({683, 100});
@@ -123,8 +120,5 @@ int main()
         return std::printf("the playfield does not come back\n"), 1;
     std::printf("play-slowest-frame: %.1f ms\n", slowest.count());
 
-    player.game.stop();
     fs::remove_all(folder);
-    std::fflush(stdout);
-    std::_Exit(0);
 }

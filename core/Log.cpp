@@ -3,10 +3,22 @@
 #include <algorithm>
 #include <atomic>
 #include <cstdio>
+#include <filesystem>
 
 namespace
 {
 std::atomic<int> lowestLevel = OF_NOTICE;
+
+// A message about a file begins with its path. In the data folder that is a link to the one that people edit.
+std::string followLink(const std::string& message)
+{
+    const size_t end = message.find(':');
+    if (!message.starts_with('/') || end == std::string::npos)
+        return message;
+    std::error_code error;
+    const std::filesystem::path file = std::filesystem::canonical(message.substr(0, end), error);
+    return error ? message : file.string() + message.substr(end);
+}
 
 const char* const levelNames[] = {"verbose", "notice", "warning", "error", "fatal error"};
 }
@@ -27,7 +39,7 @@ void writeLog(int level, const std::string& message)
         return;
 
     std::string line = levelNames[std::clamp<int>(level, OF_VERBOSE, OF_FATAL_ERROR)];
-    line += ": " + message;
+    line += ": " + followLink(message);
     std::replace(line.begin(), line.end(), '\n', ' ');
     line += '\n';
     std::fwrite(line.data(), 1, line.size(), stderr);    // at once, so that lines of several threads do not mix

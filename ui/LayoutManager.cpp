@@ -38,6 +38,14 @@ void LayoutManager::addLayout(const std::string& className, const std::string& n
         definitions.try_emplace(name, Definition{className, xmlFile});
 }
 
+std::vector<std::string> LayoutManager::getNames() const
+{
+    std::vector<std::string> names;
+    for (const auto& [name, definition] : definitions)
+        names.push_back(name);
+    return names;
+}
+
 std::unique_ptr<Layout> LayoutManager::createLayout(const std::string& name) const
 {
     const auto definition = definitions.find(name);

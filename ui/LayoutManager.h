@@ -5,6 +5,7 @@
 #include <map>
 #include <memory>
 #include <string>
+#include <vector>
 
 class Layout;
 
@@ -22,6 +23,8 @@ public:
                    const std::string& xmlFile);    // first one counts
 
     bool isKnown(const std::string& name) const { return definitions.contains(name); }
+    std::vector<std::string> getNames() const;
+
     Layout* acquireLayout(const std::string& name);       // one more reference; null for an unknown name
     Layout* findLayout(const std::string& name) const;    // loaded and referenced, else null
     void releaseLayout(const std::string& name);          // stays loaded at 0 references

@@ -32,9 +32,9 @@ void ScreenHost::closeAll()
     {
         layout->willDisappear();
         layout->didDisappear();
-        layouts.releaseLayout(navigation.getCurrentName());
     }
     navigation.reset();
+    layouts.releaseAllExcept(nullptr);
 }
 
 void ScreenHost::layoutWillChange(ChangeWidgetController*, const std::string& name)

@@ -223,8 +223,8 @@ private:
         {
             // Most elements without a widget are data that the widget's class reads by itself. These have no place.
             if (childElement.Attribute("x") || childElement.Attribute("width") || childElement.Attribute("anchor"))
-                ofLog(OF_WARNING, "%s:%d: there is no widget <%s>", basePath, childElement.Row(),
-                      childElement.ValueStr());
+                ofLog(OF_WARNING, "%s:%d: there is no widget <%s>", Application::instance()->getAspectPath(basePath),
+                      childElement.Row(), childElement.ValueStr());
             return;
         }
 

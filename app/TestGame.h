@@ -1,0 +1,93 @@
+#pragma once
+
+#include "app/GameApplication.h"
+#include "app/RegisterTypes.h"
+#include "core/MainThread.h"
+#include "core/SaveQueue.h"
+#include "game/profiles/ProfileList.h"
+#include "platform/WinDevice32.h"
+
+#include <cstdlib>
+#include <filesystem>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+
+// For tests and benchmarks: the whole game without its window, on a disk of its own. Ada plays it.
+class TestGame
+{
+public:
+    explicit TestGame(const std::string& dataRoot, WindowSize window = {1366, 768}) : dataRoot(dataRoot), window(window)
+    {
+        std::string name = std::filesystem::temp_directory_path() / "quorvaneXXXXXX";
+        folder = mkdtemp(name.data());
+        setenv("HOME", folder.c_str(), 1);
+        unsetenv("XDG_DATA_HOME");
+        registerTypes();
+        start();
+    }
+    ~TestGame()
+    {
+        stop();
+        std::filesystem::remove_all(folder);
+    }
+
+    // The next day; before it, `change` may do something to the disk.
+    void startAgain(const std::function<void(const std::string& saveFolder)>& change = nullptr)
+    {
+        stop();
+        if (change)
+            change(saveFolder);
+        start();
+    }
+    void frame(double elapsedMs = 1000.0 / 60)
+    {
+        runMainThreadTasks();
+        run->game.update(elapsedMs);
+    }
+    void play(double seconds)
+    {
+        for (double passed = 0; passed < seconds; passed += 1.0 / 60)
+            frame();
+    }
+
+    GameApplication& operator*() { return run->game; }
+    GameApplication* operator->() { return &run->game; }
+
+private:
+    struct Run
+    {
+        explicit Run(const std::string& dataRoot) : game(dataRoot), device(dataRoot)
+        {
+            Application::setInstance(&game);
+            Device::setInstance(&device);
+        }
+        GameApplication game;
+        WinDevice32 device;
+    };
+
+    void start()
+    {
+        run.emplace(dataRoot);
+        run->game.setSaveFolder(run->device.getSaveRoot());
+        run->game.setupStage1(window);
+        run->game.setupStage2();
+        while (!run->game.runSetup(0))
+            ;
+        if (run->game.managers->profiles->add("Ada"))
+            run->game.managers->profiles->setActive("Ada");    // or the menu asks who is playing
+        play(0.5);
+    }
+    void stop()
+    {
+        run->game.stop();
+        saveFolder = run->game.getSaveFolder();
+        run.reset();
+    }
+
+    const std::string dataRoot;
+    const WindowSize window;
+    std::string folder, saveFolder;
+    std::optional<Run> run;
+};
