@@ -67,6 +67,7 @@ protected:
     void discover();
     void takeHint();
     void solvePuzzle();
+    void tryLittleGames();
     void switchChildrenModeOn();
     void switchChildrenModeOff();
     void findEverythingAgain();
@@ -121,6 +122,25 @@ void Play::solvePuzzle()
     player.click("middle");
     player.click("undo");
     seeResult("People", "Human", "Puzzle");
+}
+
+void Play::tryLittleGames()
+{
+    goToMenu();
+    player.click("play");
+    player.click("minigames");
+    const struct
+    {
+        const char *button, *screen, *picture;
+    } games[] = {{"play_rozevorez", "RozevOrez", "falling-game"}, {"play_dozovove", "Dozovove", "swapping-game"}};
+    for (const auto& [button, screen, picture] : games)
+    {
+        visit("MiniGames", "little-games");
+        player.click(button);
+        visit(screen, picture);
+        player.press("Escape");
+    }
+    player.lookForScreen("MiniGames");
 }
 
 void Play::switchChildrenModeOn()
@@ -182,6 +202,7 @@ TEST_P(Play, aFirstEvening)
     goToMenu();
     openPuzzle();
     solvePuzzle();
+    tryLittleGames();
     switchChildrenModeOn();
     leave();
 

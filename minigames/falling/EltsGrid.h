@@ -64,7 +64,7 @@ public:
     bool containsTile(const RenderedFallingElement* tile) const;
     bool isIncoming(const RenderedFallingElement* tile) const;
     bool isFree(const Cell& cell) const;
-    bool isAnyBlocked() const;    // a reaction is under way
+    bool isAnyBlocked() const;                     // a reaction is under way
     bool isSupported(const Cell& cell) const;      // stands on the bottom or above a cell that is not free
     bool isLandingSpot(const Cell& cell) const;    // a tile put there would rest
     bool isSettled(const Cell& cell) const;        // holds a tile that may react

@@ -124,7 +124,6 @@ void FallingEffects::update(float seconds)
         std::erase_if(*graphics, [](const auto& graphic) { return graphic->areEffectorsFinished(); });
     }
     glow.update(seconds);
-    sparks.update(seconds);
 }
 
 void FallingEffects::drawBelowTiles()
@@ -138,7 +137,6 @@ void FallingEffects::drawAboveTiles()
 {
     for (const auto& graphic : dyingTiles)
         graphic->draw();
-    sparks.drawAll();
 }
 
 // Reactions

@@ -19,6 +19,8 @@ public:
     static constexpr int replacedAlpha = 127;    // of a result that has not settled yet
     static constexpr float settleHoldTime = 0.5f;
 
+    explicit FallingEffects(graphic::GraphicsContainer& sparks) : sparks(sparks) {}    // who are somebody else's
+
     void loadImages();
     void releaseImages();
 
@@ -61,8 +63,9 @@ private:
     void addSmoke(const ofPoint& place, const Puff& puff);
     void addLight(const ofPoint& place);
 
-    Graphics dyingTiles, dyingGraphics;         // above and below those on the field
-    graphic::GraphicsContainer glow, sparks;    // of new finds, the same way
+    Graphics dyingTiles, dyingGraphics;    // above and below those on the field
+    graphic::GraphicsContainer glow;       // on the glass, below all tiles
+    graphic::GraphicsContainer& sparks;
     std::vector<HeldImage> smokeImages;
     HeldImage fallTraceImage, glowImage;
 };

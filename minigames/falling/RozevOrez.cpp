@@ -23,6 +23,9 @@ void RozevOrez::willAppear()
     effects.loadImages();
     gameFlow()->setCurrentGame(fallingGameName);
     startPending = true;
+    isAway = false;
+    for (const char* event : {"event_application_close", "event_application_return"})
+        EventDispatcher::instance().subscribe(event, this);
     getCommandHandlerRegistry()[fallingGameName] = this;
     sendJsonEvent(
         "e_start_mini_games", this,
@@ -38,6 +41,7 @@ void RozevOrez::willDisappear()
 
 void RozevOrez::didDisappear()
 {
+    EventDispatcher::instance().unsubscribeAll(this);
     grid.resetCells();
     effects.releaseImages();
     const Game* played = gameFlow()->getGame(fallingGameName);
@@ -251,6 +255,13 @@ bool RozevOrez::handleCommand(const std::string& name, const std::vector<std::st
     return false;
 }
 
+// The game waits while the player looks at another window.
+bool RozevOrez::onEvent(const Event& event)
+{
+    isAway = event.name == "event_application_close";
+    return false;
+}
+
 // Frames
 
 void RozevOrez::update(double elapsedMs)
@@ -271,7 +282,7 @@ void RozevOrez::update(double elapsedMs)
             tile->update(seconds);    // appears also while the game is explained
     if (phase == Playing)
         startTutorial();
-    if (pauseCount > 0 || openBox == EndBox)
+    if (pauseCount > 0 || isAway || openBox == EndBox)
         return;
 
     if (phase == Playing)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/EventDispatcher.h"
 #include "minigames/HudElements.h"
 #include "minigames/Pause.h"
 #include "minigames/falling/EltsGrid.h"
@@ -22,7 +23,12 @@ class Game;
 // the result. A level ends when enough elements are found, the game when there is no room left on top.
 //
 // Times are seconds and places those of the widget, 322 x 420, unless a name says otherwise.
-class RozevOrez : public Widget, public Pause, public IMTGame, public CommandHandler, public DialogDelegate
+class RozevOrez : public Widget,
+                  public Pause,
+                  public IMTGame,
+                  public CommandHandler,
+                  public DialogDelegate,
+                  public EventListener
 {
 public:
     enum Phase
@@ -60,6 +66,7 @@ public:
     void drawContent() override;
     bool handleCommand(const std::string& name, const std::vector<std::string>& params) override;
     void dialogClosed(Dialog* dialog, DialogTag tag) override;
+    bool onEvent(const Event& event) override;
 
     HudElements& getHud() override { return hud; }
     MatchElements& getElements() override { return book.elements; }
@@ -189,15 +196,15 @@ private:
     Game* game = nullptr;
     ReactionBook book;
     EltsGrid grid;
-    FallingEffects effects;
     HudElements hud;
+    FallingEffects effects{hud};
     RozevOrezTut tutorial;
     TargetElement target{*this};
 
     Phase phase = Playing;
     float phaseTime = 0;
-    bool initialised = false;
     bool startPending = false;
+    bool isAway = false;    // the player looks at another window
     OpenBox openBox = NoBox;
 
     std::vector<RozevOrezLevel> levels;

@@ -35,7 +35,7 @@ bool RozevOrez::pressAt(int x, int y)
     pressY = y;
     if (pauseCount > 0)
         return phase == Playing && tutorial.isShowing();
-    if (phase == Playing && fallingTile && !dragging)
+    if (phase == Playing && fallingTile)
     {
         lastY = y;
         lastTime = dragTime = 0;
