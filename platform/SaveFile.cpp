@@ -2,13 +2,17 @@
 
 #include <algorithm>
 #include <cerrno>
+#include <chrono>
 #include <cstdint>
 #include <cstdio>
 #include <cstring>
 #include <fcntl.h>
 #include <filesystem>
 #include <fstream>
+#include <sys/stat.h>
+#include <thread>
 #include <unistd.h>
+#include <utility>
 
 namespace fs = std::filesystem;
 
@@ -16,6 +20,8 @@ namespace
 {
 constexpr std::size_t headerSize = 28;
 constexpr std::size_t vectorOffset = 12;
+constexpr off_t largestSave = 64 << 20;    // a hundred times what the longest game writes
+constexpr int readAttempts = 5;
 
 std::string littleEndian(uint32_t value)
 {
@@ -25,23 +31,53 @@ std::string littleEndian(uint32_t value)
     return bytes;
 }
 
+// Closes itself.
+class File
+{
+public:
+    File(const std::string& path, int flags, mode_t mode = 0) : descriptor(open(path.c_str(), flags | O_CLOEXEC, mode))
+    {
+    }
+    File(const File&) = delete;
+    ~File() { close(); }
+    explicit operator bool() const { return descriptor >= 0; }
+    int get() const { return descriptor; }
+    bool close()
+    {
+        const int closed = std::exchange(descriptor, -1);
+        return closed < 0 || ::close(closed) == 0;
+    }
+
+private:
+    int descriptor;
+};
+
+// A name only counts once its folder is on the disk.
+bool syncFolder(const fs::path& path)
+{
+    const File folder(path.empty() ? "." : path.string(), O_RDONLY | O_DIRECTORY);
+    return folder && (fsync(folder.get()) == 0 || errno == EINVAL);    // not every disk can
+}
+
 // True once all of it is on the disk and no power failure can take it away.
 bool writeNewFile(const std::string& path, const std::string& bytes)
 {
-    const int file = open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
-    if (file < 0)
+    std::error_code ignored;
+    fs::remove_all(path, ignored);    // whatever lies there under our name, a link to another file, say
+    File file(path, O_WRONLY | O_CREAT | O_EXCL | O_NOFOLLOW, 0600);
+    if (!file)
         return false;
 
     std::size_t written = 0;
     while (written < bytes.size())
     {
-        const ssize_t count = write(file, bytes.data() + written, bytes.size() - written);
+        const ssize_t count = write(file.get(), bytes.data() + written, bytes.size() - written);
         if (count < 0 && errno != EINTR)
             break;
         written += static_cast<std::size_t>(std::max<ssize_t>(count, 0));
     }
-    const bool isFlushed = written == bytes.size() && fdatasync(file) == 0;
-    return close(file) == 0 && isFlushed;
+    const bool isFlushed = written == bytes.size() && fdatasync(file.get()) == 0;
+    return file.close() && isFlushed;
 }
 
 // The old copy lives until the new one is whole.
@@ -78,11 +114,62 @@ bool readWholeFile(const std::string& path, std::string& bytes)
     return !file.bad();
 }
 
+// Of a file that the machine can't open or read just now, too many others being open, say.
+static SaveState tryToRead(const std::string& path, std::string& bytes)
+{
+    const File file(path, O_RDONLY | O_NONBLOCK | O_NOFOLLOW);    // a pipe would wait for a writer
+    if (!file)
+        return errno == ENOENT || errno == ENOTDIR ? SaveState::Missing
+               : errno == ELOOP                    ? SaveState::Damaged    // a link
+                                                   : SaveState::Unreadable;
+    struct stat facts = {};
+    if (fstat(file.get(), &facts) != 0)
+        return SaveState::Unreadable;
+    if (!S_ISREG(facts.st_mode) || facts.st_size > largestSave)
+        return SaveState::Damaged;
+
+    bytes.resize(static_cast<std::size_t>(facts.st_size));
+    std::size_t length = 0;
+    while (length < bytes.size())
+    {
+        const ssize_t count = read(file.get(), bytes.data() + length, bytes.size() - length);
+        if (count < 0 && errno != EINTR)
+            return SaveState::Unreadable;
+        if (count == 0)
+            break;
+        length += static_cast<std::size_t>(std::max<ssize_t>(count, 0));
+    }
+    bytes.resize(length);
+    return SaveState::Sound;
+}
+
+SaveState readSave(const std::string& path, const AesKey& key, std::string& text)
+{
+    text.clear();
+    std::string bytes;
+    SaveState state = tryToRead(path, bytes);
+    for (int attempt = 1; state == SaveState::Unreadable && attempt < readAttempts; ++attempt)
+    {
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        state = tryToRead(path, bytes);
+    }
+    if (state != SaveState::Sound)
+        return state;
+
+    std::error_code error;
+    const bool hasLostItsBytes = bytes.empty() && fs::exists(previousCopyOf(path), error);
+    if (!hasLostItsBytes && unframeSaveText(bytes, key, text))
+        return SaveState::Sound;
+    text.clear();
+    return SaveState::Damaged;
+}
+
 bool writeFileAtomically(const std::string& path, const std::string& bytes)
 {
+    const fs::path folder = fs::path(path).parent_path();
     std::string former;
-    if (readWholeFile(path, former) && former == bytes)
-        return true;    // a game is saved whenever it is opened, mostly as it was
+    if (tryToRead(path, former) == SaveState::Sound && former == bytes)
+        return syncFolder(folder);    // a game is saved whenever it is opened, mostly as it was
 
     const std::string fresh = path + ".tmp";
     if (!writeNewFile(fresh, bytes))
@@ -91,11 +178,14 @@ bool writeFileAtomically(const std::string& path, const std::string& bytes)
         return false;
     }
 
+    std::error_code error;
+    if (fs::is_directory(fs::symlink_status(path, error)))
+        setFileAside(path, false);
     if (bytes.empty())
         std::remove(previousCopyOf(path).c_str());    // or it would be taken for a file that lost its bytes
     else
         keepCopy(path, previousCopyOf(path));
-    return std::rename(fresh.c_str(), path.c_str()) == 0;
+    return std::rename(fresh.c_str(), path.c_str()) == 0 && syncFolder(folder);
 }
 
 std::string previousCopyOf(const std::string& path)
@@ -105,12 +195,47 @@ std::string previousCopyOf(const std::string& path)
 
 void setFileAside(const std::string& path, bool usePrevious)
 {
-    const std::string damaged = path + ".damaged";
     std::error_code error;
-    if (!usePrevious)
-        fs::rename(path, damaged, error);
-    else if (keepCopy(path, damaged))
-        fs::rename(previousCopyOf(path), path, error);    // at no moment is there no save
+    std::string damaged = path + ".damaged";
+    if (fs::is_regular_file(fs::symlink_status(path, error)))
+    {
+        if (usePrevious)
+            keepCopy(path, damaged);    // so that at no moment there is no save
+        else
+            fs::rename(path, damaged, error);
+    }
+    else
+    {
+        for (int number = 2; fs::exists(fs::symlink_status(damaged, error)); ++number)
+            damaged = path + ".damaged" + std::to_string(number);
+        fs::rename(path, damaged, error);    // somebody's folder or link
+    }
+
+    if (usePrevious)
+        fs::rename(previousCopyOf(path), path, error);
+    syncFolder(fs::path(path).parent_path());
+}
+
+bool makePrivateFolder(const std::string& path)
+{
+    const fs::path folder(path);
+    const fs::path parent = folder.parent_path();
+    std::error_code error;
+    if (mkdir(path.c_str(), 0700) == 0)
+        return syncFolder(parent);
+    if (errno == ENOENT && parent != folder && !parent.empty())
+        return makePrivateFolder(parent.string()) && makePrivateFolder(path);
+
+    struct stat facts = {};
+    return stat(path.c_str(), &facts) == 0 && S_ISDIR(facts.st_mode) && (facts.st_uid == geteuid() || geteuid() == 0);
+}
+
+static AesKey makeVector(const std::string& text, const AesKey& key)
+{
+    const std::string digest = base64Decode(hmacSha1Base64(text, std::string(key.begin(), key.end())));
+    AesKey vector;
+    std::copy_n(digest.begin(), vector.size(), vector.begin());
+    return vector;
 }
 
 std::string frameSaveText(const std::string& text, const AesKey& key)
@@ -118,7 +243,7 @@ std::string frameSaveText(const std::string& text, const AesKey& key)
     if (text.empty())
         return "";
 
-    const AesKey vector{};
+    const AesKey vector = makeVector(text, key);
     return std::string("AES\0", 4) + littleEndian(10000) + littleEndian(headerSize) +
            std::string(vector.begin(), vector.end()) + aesEncrypt(text, key, vector);
 }
@@ -128,8 +253,9 @@ bool unframeSaveText(const std::string& bytes, const AesKey& key, std::string& t
     text.clear();
     if (bytes.size() < headerSize || !bytes.starts_with("AES"))
     {
-        // No text begins like this: a header cut off, or a disk that never got the bytes it had promised to write.
-        if (bytes.starts_with('\0') || bytes.starts_with(std::string("AES\0", 4)))
+        // No text is like this: a header cut off, or a disk that never got the bytes it had promised to write.
+        const std::string start("AES\0", 4);
+        if (bytes.starts_with('\0') || bytes.starts_with(start) || (!bytes.empty() && start.starts_with(bytes)))
             return false;
         text = bytes;
         return true;
@@ -137,5 +263,6 @@ bool unframeSaveText(const std::string& bytes, const AesKey& key, std::string& t
 
     AesKey vector;
     std::memcpy(vector.data(), bytes.data() + vectorOffset, vector.size());
-    return aesDecrypt(bytes.substr(headerSize), key, vector, text);
+    return aesDecrypt(bytes.substr(headerSize), key, vector, text) &&
+           (vector == AesKey{} || vector == makeVector(text, key));
 }

@@ -6,14 +6,28 @@
 
 bool readWholeFile(const std::string& path, std::string& bytes);
 
-// Whatever ends the game meanwhile, the file is there as it was or as it is meant to be. The former one stays as
-// path + ".previous", unless the new one is empty on purpose.
+// Save files: a header of 28 bytes, then the text under AES-128-CBC. An empty text is an empty file. The header's last
+// 16 bytes are made of the text, so that a single changed bit is noticed; older saves have zeros there.
+std::string frameSaveText(const std::string& text, const AesKey& key);
+bool unframeSaveText(const std::string& bytes, const AesKey& key, std::string& text);    // plain text stays as it is
+
+enum class SaveState
+{
+    Sound,
+    Missing,
+    Damaged,
+    Unreadable    // for now: nobody knows what is in it
+};
+SaveState readSave(const std::string& path, const AesKey& key, std::string& text);
+
+// Whatever ends the game or the power meanwhile, the file is there as it was or as it is meant to be, and once this has
+// returned true, as it is meant to be. The former one stays as path + ".previous", unless the new one is empty on
+// purpose.
 bool writeFileAtomically(const std::string& path, const std::string& bytes);
 
 std::string previousCopyOf(const std::string& path);
 // Keeps a file that can't be used as path + ".damaged", and puts its previous copy in its place when that is good.
 void setFileAside(const std::string& path, bool usePrevious);
 
-// Save files: a header of 28 bytes, then the text under AES-128-CBC. An empty text is an empty file.
-std::string frameSaveText(const std::string& text, const AesKey& key);
-bool unframeSaveText(const std::string& bytes, const AesKey& key, std::string& text);    // plain text stays as it is
+// Folders that only their owner may enter. False when there is none, or when it belongs to somebody else.
+bool makePrivateFolder(const std::string& path);

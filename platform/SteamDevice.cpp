@@ -16,6 +16,7 @@
 #include <Poco/Environment.h>
 #include <Poco/Exception.h>
 #include <Poco/Path.h>
+#include <Poco/TemporaryFile.h>
 #include <algorithm>
 #include <cerrno>
 #include <csignal>
@@ -42,22 +43,43 @@ std::string getSetting(const std::string& key)
 
 std::string makeSaveRoot(const std::string& gameId)
 {
+    const fs::path maker = fs::path(Poco::Path::dataHome()) / "Quorv";
+    const std::string folder = (maker / gameId).string();
     std::error_code error;
-    const fs::path folder = fs::path(Poco::Path::dataHome()) / "Quorv" / gameId;
-    fs::create_directories(folder, error);
-    if (!error)
-        return folder.string();
+    if (makePrivateFolder(folder))
+    {
+        fs::permissions(folder, fs::perms::owner_all, error);    // earlier versions let others in
+        return folder;
+    }
 
-    const std::string substitute = fs::absolute("temp", error).string();
-    ofLog(OF_WARNING, "%s can't be made, so the saves go to %s", folder.string(), substitute);
+    std::string substitute = fs::absolute("temp", error).string();
+    if (!makePrivateFolder(substitute))
+        substitute = Poco::TemporaryFile::tempName();    // another user's, or no room for one
+    makePrivateFolder(substitute);
+    ofLog(OF_WARNING, "%s can't be made or belongs to somebody else, so the saves go to %s", folder, substitute);
     return substitute;
+}
+
+// Where it really lies, whatever links lead there. The last name stays, as a link there would be replaced.
+fs::path resolveFolder(const fs::path& path)
+{
+    std::error_code error;
+    return fs::weakly_canonical(path.parent_path(), error) / path.filename();
 }
 
 // "" for a path outside the folder, "." for the folder itself.
 std::string placeInside(const std::string& folder, const std::string& path)
 {
-    const fs::path place = fs::path(path).lexically_normal().lexically_relative(fs::path(folder).lexically_normal());
+    std::error_code error;
+    const fs::path place = resolveFolder(fs::path(path).lexically_normal())
+                               .lexically_normal()
+                               .lexically_relative(fs::weakly_canonical(folder, error));
     return place.empty() || *place.begin() == ".." ? "" : place.string();
+}
+
+void tell(const std::string& event)
+{
+    runOnMainThread([event] { sendEvent(event); });
 }
 
 std::string makeUDID()
@@ -97,7 +119,8 @@ const std::string& SteamDevice::getSaveRoot() const
 bool SteamDevice::claimSaves() const
 {
     const std::string path = joinPath(saveRoot, ".lock");
-    const int file = open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);    // stays open until the game ends
+    const int file =
+        open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC | O_NOFOLLOW, 0600);    // stays open until the game ends
     return flock(file, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;         // not every disk knows locks
 }
 
@@ -113,14 +136,12 @@ std::string SteamDevice::inSaveFolder(const std::string& path) const
 }
 
 // Names from files and servers end up in paths, and none of them may reach what isn't ours.
-bool SteamDevice::mayChange(const std::string& path) const
+bool SteamDevice::isOurs(const std::string& path) const
 {
-    Application* const application = Application::instance();
-    const bool isOurs = !placeInside(saveRoot, path).empty() ||
-                        (application && !placeInside(application->getSaveFolder(), path).empty());
-    if (!isOurs)
+    const bool isInside = !placeInside(saveRoot, path).empty();
+    if (!isInside)
         ofLog(OF_WARNING, "%s: lies outside the save folder and stays as it is", path);
-    return isOurs;
+    return isInside;
 }
 
 bool SteamDevice::readSaveFile(const std::string& path, std::string& text)
@@ -128,46 +149,68 @@ bool SteamDevice::readSaveFile(const std::string& path, std::string& text)
     const std::string file = inSaveFolder(path);
     std::error_code error;
     text.clear();
-    return fs::is_regular_file(file, error) && (readSoundSave(file, text) || recoverSaveFile(path, text));
-}
-
-bool SteamDevice::readSoundSave(const std::string& file, std::string& text) const
-{
-    std::string bytes;
-    std::error_code error;
-    const bool isWhole = readWholeFile(file, bytes) && !(bytes.empty() && fs::exists(previousCopyOf(file), error));
-    return isWhole && unframeSaveText(bytes, saveKey, text);
+    if (!isOurs(file))
+        return false;
+    switch (readSave(file, saveKey, text))
+    {
+    case SaveState::Sound:
+        return true;
+    case SaveState::Missing:
+        return fs::exists(previousCopyOf(file), error) && recoverSaveFile(path, text);
+    case SaveState::Damaged:
+        return recoverSaveFile(path, text);
+    case SaveState::Unreadable:
+        break;
+    }
+    const std::lock_guard guard(saveLock);
+    protectUnread(file);
+    return false;
 }
 
 bool SteamDevice::recoverSaveFile(const std::string& path, std::string& text)
 {
     const std::lock_guard guard(saveLock);
-    const std::string file = inSaveFolder(path);
-    if (!mayChange(file))
+    const std::string file = inSaveFolder(path), previous = previousCopyOf(file);
+    if (!isOurs(file))
         return false;
 
-    std::string bytes;
-    const bool hasPrevious = readWholeFile(previousCopyOf(file), bytes) && unframeSaveText(bytes, saveKey, text);
-    ofLog(OF_ERROR, "%s: damaged and set aside; %s", file,
-          hasPrevious ? "the save before it takes its place" : "there is no save before it");
+    const SaveState state = readSave(previous, saveKey, text);
+    if (state == SaveState::Unreadable)
+    {
+        protectUnread(file);
+        return false;
+    }
+    const bool hasPrevious = state == SaveState::Sound;
+    ofLog(OF_ERROR, "%s: missing or damaged and set aside; %s", file,
+          hasPrevious ? "the save before it takes its place" : "there is no sound save before it");
     setFileAside(file, hasPrevious);
+    if (state == SaveState::Damaged)
+        setFileAside(previous, false);
+    tell(hasPrevious ? "event_save_repaired" : "event_save_lost");
     return hasPrevious;
+}
+
+// What can't be read may be all that the player has found, so nothing is written over it.
+void SteamDevice::protectUnread(const std::string& file)
+{
+    ofLog(OF_ERROR, "%s: can't be read, so it stays as it is", file);
+    unread.insert(file);
+    tell("event_save_unreadable");
 }
 
 bool SteamDevice::writeSaveFile(const std::string& path, const std::string& bytes)
 {
     const std::lock_guard guard(saveLock);
     const std::string file = inSaveFolder(path);
-    if (!mayChange(file))
+    if (!isOurs(file))
         return false;
 
-    std::error_code error;
-    fs::create_directories(fs::path(file).parent_path(), error);    // the disk may have been full when it was due
-    const bool written = writeFileAtomically(file, frameSaveText(bytes, saveKey));
+    makePrivateFolder(fs::path(file).parent_path().string());    // the disk may have been full when it was due
+    const bool written = !unread.contains(file) && writeFileAtomically(file, frameSaveText(bytes, saveKey));
     if (!written)
     {
         ofLog(OF_ERROR, "%s: can't be written", file);
-        runOnMainThread([] { sendEvent("event_save_failed"); });
+        tell("event_save_failed");
     }
     return written;
 }
@@ -183,25 +226,25 @@ void SteamDevice::deleteFile(const std::string& path)
     const std::lock_guard guard(saveLock);
     const std::string file = inSaveFolder(path);
     std::error_code error;
-    if (!mayChange(file) || fs::is_directory(file, error))
+    if (!isOurs(file) || fs::is_directory(file, error))
         return;
 
+    fs::remove(previousCopyOf(file), error);    // first, or it would take the place of the other
     fs::remove(file, error);
-    fs::remove(previousCopyOf(file), error);
+    unread.erase(file);
 }
 
 bool SteamDevice::createDirectory(const std::string& path)
 {
     const std::string folder = inSaveFolder(path);
-    std::error_code error;
-    return mayChange(folder) && (fs::create_directories(folder, error) || fs::is_directory(folder, error));
+    return isOurs(folder) && makePrivateFolder(folder);
 }
 
 void SteamDevice::removeDirectory(const std::string& path)
 {
     const std::string folder = inSaveFolder(path);
     std::error_code error;
-    if (mayChange(folder) && placeInside(saveRoot, folder) != ".")
+    if (isOurs(folder) && placeInside(saveRoot, folder) != ".")
         fs::remove_all(folder, error);
 }
 

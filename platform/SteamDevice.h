@@ -4,6 +4,7 @@
 #include "core/Device.h"
 
 #include <mutex>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -46,13 +47,14 @@ public:
 
 private:
     Config readShippedSettings();
-    bool readSoundSave(const std::string& file, std::string& text) const;
+    void protectUnread(const std::string& file);
     std::string inSaveFolder(const std::string& path) const;
-    bool mayChange(const std::string& path) const;
+    bool isOurs(const std::string& path) const;
 
     std::string dataRoot, saveRoot;
     AesKey saveKey;
     int gameType = 0;
-    std::mutex saveLock;    // one save file changes at a time; reading goes on meanwhile
+    std::mutex saveLock;             // one save file changes at a time; reading goes on meanwhile
+    std::set<std::string> unread;    // files that can't be read, and stay as they are
     std::string clipboard;
 };

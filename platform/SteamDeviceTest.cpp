@@ -1,14 +1,13 @@
 #include "platform/SteamDevice.h"
-#include "core/FakeApplication.h"
 #include "platform/SaveFile.h"
+#include "platform/SteamDeviceFixture.h"
 
-#include <Poco/TemporaryFile.h>
+#include <algorithm>
 #include <csignal>
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
-#include <optional>
 #include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -17,35 +16,6 @@ namespace fs = std::filesystem;
 
 namespace
 {
-struct SteamDeviceTest : testing::Test
-{
-    SteamDeviceTest()
-    {
-        fs::create_directories(folder + "/data/data");
-        setenv("XDG_DATA_HOME", folder.c_str(), 1);
-        device.emplace(folder + "/data");
-        Device::setInstance(&*device);
-        application.setSaveFolder(device->getSaveRoot());
-        save = application.getSavePath("game.xml");
-    }
-    ~SteamDeviceTest() override
-    {
-        unsetenv("XDG_DATA_HOME");
-        fs::remove_all(folder);
-    }
-
-    std::string read()
-    {
-        std::string text = "left over";
-        return device->readSaveFile(save, text) ? text : "no save" + text;
-    }
-
-    const std::string folder = Poco::TemporaryFile::tempName();
-    FakeApplication application;
-    std::optional<SteamDevice> device;
-    std::string save;
-};
-
 std::string fromHex(const std::string& digits)
 {
     std::string bytes;
@@ -65,7 +35,13 @@ TEST(SaveFile, hasItsKnownForm)
                                        "1c000000"
                                        "00000000000000000000000000000000"
                                        "8ba078fb2bc1717f397bbc79e7aaa53b5dddc1e94d7f115aaae470c517d07a5f");
-    EXPECT_EQ(frameSaveText(text, key), framed);
+    const std::string made = frameSaveText(text, key);
+    EXPECT_EQ(made.substr(0, 12), framed.substr(0, 12));
+    AesKey vector;
+    std::copy_n(made.begin() + 12, vector.size(), vector.begin());
+    std::string plain;
+    EXPECT_TRUE(aesDecrypt(made.substr(28), key, vector, plain));
+    EXPECT_EQ(plain, text);
     EXPECT_EQ(frameSaveText("", key), "");
 
     std::string read;

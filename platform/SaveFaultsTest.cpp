@@ -1,0 +1,223 @@
+// What happens to a save when the disk, the machine or a stranger gets in its way.
+#include "core/EventDispatcher.h"
+#include "core/MainThread.h"
+#include "platform/SaveFile.h"
+#include "platform/SteamDeviceFixture.h"
+
+#include <atomic>
+#include <cerrno>
+#include <cstdarg>
+#include <dlfcn.h>
+#include <fcntl.h>
+#include <fstream>
+#include <sys/stat.h>
+#include <unistd.h>
+
+namespace
+{
+// One call to the system that fails, counted from now.
+std::atomic<const char*> failingCall = nullptr;
+std::atomic<int> callsUntilFailure = 0;
+std::atomic<bool> keepsFailing = false;
+
+bool fails(const std::string& call)
+{
+    const char* const failing = failingCall;
+    if (!failing || call != failing)
+        return false;
+    const int left = --callsUntilFailure;
+    errno = EIO;
+    return left == 0 || (left < 0 && keepsFailing);
+}
+
+template <class Call> Call* findReal(const char* name)
+{
+    return reinterpret_cast<Call*>(dlsym(RTLD_NEXT, name));
+}
+}
+
+// These stand before the system's own in this program.
+#define SYSTEM_CALL(result, name, parameters, arguments)                                                               \
+    extern "C" result name parameters                                                                                  \
+    {                                                                                                                  \
+        static const auto real = findReal<result parameters>(#name);                                                   \
+        return fails(#name) ? -1 : real arguments;                                                                     \
+    }
+SYSTEM_CALL(ssize_t, write, (int file, const void* bytes, size_t size), (file, bytes, size))
+SYSTEM_CALL(ssize_t, read, (int file, void* bytes, size_t size), (file, bytes, size))
+SYSTEM_CALL(int, fsync, (int file), (file))
+SYSTEM_CALL(int, fdatasync, (int file), (file))
+SYSTEM_CALL(int, rename, (const char* from, const char* to) noexcept, (from, to))
+SYSTEM_CALL(int, link, (const char* from, const char* to) noexcept, (from, to))
+
+extern "C" int open(const char* path, int flags, ...)
+{
+    va_list rest;
+    va_start(rest, flags);
+    const mode_t mode = flags & O_CREAT ? va_arg(rest, mode_t) : 0;
+    va_end(rest);
+    static const auto real = findReal<int(const char*, int, ...)>("open");
+    return fails("open") ? -1 : real(path, flags, mode);
+}
+
+namespace
+{
+struct SaveFaults : SteamDeviceTest
+{
+    ~SaveFaults() override { failingCall = nullptr; }
+
+    void startWith(const std::string& older, const std::string& newer)
+    {
+        fs::remove_all(device->getSaveRoot());
+        fs::create_directories(device->getSaveRoot());
+        ASSERT_TRUE(device->writeSaveFile(save, older));
+        ASSERT_TRUE(device->writeSaveFile(save, newer));
+    }
+    void damage(const std::string& bytes) { std::ofstream(save, std::ios::binary) << bytes; }
+    std::string getBytes()
+    {
+        std::string bytes;
+        readWholeFile(save, bytes);
+        return bytes;
+    }
+};
+}
+
+TEST_F(SaveFaults, whateverFailsWhatWasReportedWrittenIsThere)
+{
+    for (const char* call : {"open", "write", "fsync", "fdatasync", "rename", "link", "read"})
+    {
+        bool hasFailed = true;
+        for (int nth = 1; hasFailed; ++nth)
+            for (const bool forGood : {false, true})
+            {
+                startWith("first", "second");
+                callsUntilFailure = nth;
+                keepsFailing = forGood;
+                failingCall = call;
+                const bool isWritten = device->writeSaveFile(save, "third");
+                const std::string readMeanwhile = read();
+                const bool isWrittenAfterwards = device->writeSaveFile(save, "fourth");
+                failingCall = nullptr;
+                hasFailed = callsUntilFailure <= 0;
+
+                const std::string kept = readAnew();
+                const std::string what = std::string(call) + " " + std::to_string(nth) + (forGood ? " on" : "");
+                if (isWrittenAfterwards)
+                    EXPECT_EQ(kept, "fourth") << what;
+                else if (isWritten)
+                    EXPECT_TRUE(kept == "third" || kept == "fourth") << what << ": " << kept;
+                else
+                    EXPECT_TRUE(kept == "second" || kept == "third" || kept == "fourth") << what << ": " << kept;
+                EXPECT_NE(readMeanwhile, "first") << what;
+            }
+    }
+}
+
+TEST_F(SaveFaults, everyDamageIsNoticedAndHealed)
+{
+    startWith("older", "a newer save that is long enough for several blocks");
+    const std::string newer = read(), whole = getBytes();
+    const auto expectHealed = [&](const std::string& what)
+    {
+        const std::string text = readAnew();
+        EXPECT_EQ(text, "older") << what;
+        startWith("older", newer);
+    };
+
+    constexpr std::size_t firstReadByte = 12;    // only the name stands before it
+    for (std::size_t i = 0; i < whole.size(); i += 3)
+    {
+        damage(whole.substr(0, i));
+        expectHealed("cut after " + std::to_string(i));
+        for (const char bit : {1, 64})
+            if (i >= firstReadByte)
+            {
+                std::string flipped = whole;
+                flipped[i] ^= bit;
+                damage(flipped);
+                expectHealed("changed at " + std::to_string(i));
+            }
+    }
+
+    fs::remove(save);
+    expectHealed("missing");
+    fs::remove(save);
+    fs::create_directories(save + "/photos");
+    expectHealed("a folder");
+    fs::remove(save);
+    mkfifo(save.c_str(), 0600);
+    expectHealed("a pipe");
+    fs::remove(save);
+    damage("AES");
+    fs::resize_file(save, uint64_t(200) << 30);
+    expectHealed("larger than any save");
+}
+
+TEST_F(SaveFaults, thePlayerHearsOfIt)
+{
+    struct Ear : EventListener
+    {
+        bool onEvent(const Event& event) override
+        {
+            heard += event.name.substr(11) + " ";
+            return false;
+        }
+        std::string heard;
+    } ear;
+    for (const char* event : {"event_save_repaired", "event_save_lost", "event_save_unreadable", "event_save_failed"})
+        EventDispatcher::instance().subscribe(event, &ear);
+
+    startWith("older", "newer");
+    runMainThreadTasks();    // what earlier tests have left
+    ear.heard.clear();
+    damage("AES");
+    read();
+    damage("AES");
+    fs::remove(previousCopyOf(save));
+    read();
+    startWith("older", "newer");
+    callsUntilFailure = 1;
+    keepsFailing = true;
+    failingCall = "read";
+    EXPECT_EQ(read(), "no save");
+    failingCall = nullptr;
+    EXPECT_FALSE(device->writeSaveFile(save, "a new game")) << "over one that nobody has read";
+    runMainThreadTasks();
+    EXPECT_EQ(ear.heard, "repaired lost unreadable failed ");
+    EXPECT_EQ(readAnew(), "newer");
+}
+
+TEST_F(SaveFaults, linksLeadNowhere)
+{
+    const std::string letters = folder + "/letters", diary = letters + "/diary.txt";
+    fs::create_directories(letters);
+    std::ofstream(diary) << "dear diary";
+
+    fs::create_directory_symlink(letters, application.getSavePath("default"));
+    const std::string linked = application.getSavePath("default/diary.txt");
+    std::string text;
+    EXPECT_FALSE(device->readSaveFile(linked, text));
+    EXPECT_FALSE(device->writeSaveFile(linked, "mana 5"));
+    device->deleteFile(linked);
+
+    fs::create_symlink(diary, save + ".tmp");
+    fs::create_symlink(diary, save);
+    EXPECT_EQ(read(), "no save");
+    EXPECT_TRUE(device->writeSaveFile(save, "mana 5"));
+    EXPECT_EQ(read(), "mana 5");
+
+    readWholeFile(diary, text);
+    EXPECT_EQ(text, "dear diary");
+}
+
+TEST_F(SaveFaults, onlyThePlayerMayLookIn)
+{
+    fs::permissions(device->getSaveRoot(), fs::perms::all);
+    readAnew();
+    const std::string saveOfAnn = application.getSavePath("Ann/game.xml");
+    device->writeSaveFile(saveOfAnn, "secret");
+    for (const std::string& path : {device->getSaveRoot(), application.getSavePath("Ann"), saveOfAnn})
+        EXPECT_EQ(fs::status(path).permissions() & (fs::perms::group_all | fs::perms::others_all), fs::perms::none)
+            << path;
+}

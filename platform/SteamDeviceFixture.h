@@ -1,0 +1,50 @@
+#pragma once
+
+#include "core/FakeApplication.h"
+#include "platform/SteamDevice.h"
+
+#include <Poco/TemporaryFile.h>
+#include <cstdlib>
+#include <filesystem>
+#include <gtest/gtest.h>
+#include <optional>
+#include <string>
+
+namespace fs = std::filesystem;
+
+// A real device whose saves lie in a folder of their own.
+struct SteamDeviceTest : testing::Test
+{
+    SteamDeviceTest()
+    {
+        fs::create_directories(folder + "/data/data");
+        setenv("XDG_DATA_HOME", folder.c_str(), 1);
+        device.emplace(folder + "/data");
+        Device::setInstance(&*device);
+        application.setSaveFolder(device->getSaveRoot());
+        save = application.getSavePath("game.xml");
+    }
+    ~SteamDeviceTest() override
+    {
+        unsetenv("XDG_DATA_HOME");
+        fs::remove_all(folder);
+    }
+
+    // As the next start of the game finds it.
+    std::string readAnew()
+    {
+        device.emplace(folder + "/data");
+        Device::setInstance(&*device);
+        return read();
+    }
+    std::string read()
+    {
+        std::string text = "left over";
+        return device->readSaveFile(save, text) ? text : "no save" + text;
+    }
+
+    const std::string folder = Poco::TemporaryFile::tempName();
+    FakeApplication application;
+    std::optional<SteamDevice> device;
+    std::string save;
+};
