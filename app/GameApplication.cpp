@@ -21,7 +21,6 @@ constexpr double saveIntervalMs = 1000;
 GameApplication::GameApplication(const std::string& dataRoot) : managers(new Managers), dataRoot(dataRoot)
 {
     addBasicCommands();
-    EventDispatcher::instance().subscribe("event_save_failed", this);
 }
 
 GameApplication::~GameApplication() = default;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/Managers.h"
+#include "app/SaveTrouble.h"
 #include "app/ScreenReport.h"
 #include "app/ScreenShape.h"
 #include "core/SetupQueue.h"
@@ -25,7 +26,7 @@ private:
 };
 
 // The game: moves what runs it on from frame to frame and takes the player's input to the screens.
-class GameApplication : public Application, public CommandHandler, public DialogDelegate, public EventListener
+class GameApplication : public Application, public CommandHandler, public DialogDelegate
 {
 public:
     explicit GameApplication(const std::string& dataRoot);
@@ -138,7 +139,6 @@ public:
 
 private:
     void dialogClosed(Dialog* dialog, DialogTag tag) override;
-    bool onEvent(const Event& event) override;
 
     void loadPlayer();    // app/Setup.cpp
     void loadGoods();
@@ -161,7 +161,7 @@ private:
     int64_t pauseTime = 0;    // 0 while the window has the focus
     bool startUpComplete = false;
     bool exitBoxShown = false;
-    bool knowsOfSaveTrouble = false;    // the player
+    SaveTrouble saveTrouble;
     double msSinceSave = 0;
     ScreenReport report;
 

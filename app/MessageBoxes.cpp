@@ -1,8 +1,6 @@
 #include "app/GameApplication.h"
 #include "ui/JMessageBox.h"
 
-#include <utility>
-
 namespace
 {
 constexpr DialogTag exitTag = 2;
@@ -44,13 +42,5 @@ void GameApplication::dialogClosed(Dialog* dialog, DialogTag tag)
     exitBoxShown = false;
     const auto* box = dynamic_cast<JMessageBox*>(dialog);
     if (box && box->getResult() == JMessageBox::LeftButton)
-        quit();
-}
-
-// A save has failed. The player hears of it once, when there is a screen to say it on.
-bool GameApplication::onEvent(const Event&)
-{
-    if (!std::exchange(knowsOfSaveTrouble, true))
-        addSetupStep([this] { showMessageBox(nullptr, 0, "MESSAGEBOX_SAVE_FAILED", "DISMISS"); });
-    return false;
+        saveTrouble.quit();
 }

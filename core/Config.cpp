@@ -4,6 +4,7 @@
 #include "core/Device.h"
 #include "core/SaveQueue.h"
 #include "core/Strings.h"
+#include "core/Utf8.h"
 
 #include <algorithm>
 #include <sstream>
@@ -45,12 +46,6 @@ std::string writeValues(const auto& values)
     return text;
 }
 
-// Text that was decrypted from damaged bytes is full of other characters.
-bool isSound(const std::string& text)
-{
-    return std::ranges::none_of(text, [](char c) { return isControl(c) && c != '\n' && c != '\r' && c != '\t'; });
-}
-
 std::string playerFile()
 {
     return Application::instance()->getSavePath("config.txt");
@@ -76,7 +71,7 @@ void Config::load()
                                [&](const std::string& text)
                                {
                                    own = text;    // without a sound one before it a damaged one is still the best
-                                   return isSound(text);
+                                   return isPlainText(text);
                                });
     const bool isOld = needsSaveConversion && needsSaveConversion(Config(own));
 

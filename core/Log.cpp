@@ -20,6 +20,12 @@ std::string followLink(const std::string& message)
     return error ? message : file.string() + message.substr(end);
 }
 
+// They may come from a damaged file or a server, and a terminal would obey them.
+bool isControl(char c)
+{
+    return (static_cast<unsigned char>(c) < ' ' && c != '\t') || c == 127;
+}
+
 const char* const levelNames[] = {"verbose", "notice", "warning", "error", "fatal error"};
 }
 
@@ -40,7 +46,7 @@ void writeLog(int level, const std::string& message)
 
     std::string line = levelNames[std::clamp<int>(level, OF_VERBOSE, OF_FATAL_ERROR)];
     line += ": " + followLink(message);
-    std::replace(line.begin(), line.end(), '\n', ' ');
+    std::replace_if(line.begin(), line.end(), isControl, ' ');
     line += '\n';
     std::fwrite(line.data(), 1, line.size(), stderr);    // at once, so that lines of several threads do not mix
 }

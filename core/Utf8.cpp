@@ -68,3 +68,10 @@ bool isUtf8(std::string_view text)
             return false;
     }
 }
+
+bool isPlainText(std::string_view text)
+{
+    const auto isStray = [](char c)
+    { return static_cast<unsigned char>(c) < ' ' && c != '\n' && c != '\r' && c != '\t'; };
+    return isUtf8(text) && std::none_of(text.begin(), text.end(), isStray);
+}

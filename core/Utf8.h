@@ -7,3 +7,4 @@
 char32_t takeCharacter(std::string_view& text);
 void appendCharacter(std::string& text, char32_t character);
 bool isUtf8(std::string_view text);
+bool isPlainText(std::string_view text);    // UTF-8 that was not made of damaged bytes

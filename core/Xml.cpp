@@ -32,9 +32,9 @@ bool parseSoundPart(TiXmlDocument& document, std::string text, const std::string
     if (!isWellEncoded)
         ofLog(OF_WARNING, "%s: the text is not UTF-8", source);
 
-    const std::size_t soundLength = checkXml(text, source);
-    const bool isSound = length == std::string::npos && soundLength == text.size();
-    text.resize(soundLength);
+    const XmlSoundness soundness = checkXml(text, source);
+    const bool isSound = length == std::string::npos && soundness.isWhole;
+    text.resize(soundness.safeLength);
     document.Parse(text.c_str(), nullptr, isWellEncoded ? TIXML_ENCODING_UTF8 : TIXML_ENCODING_LEGACY);
     if (!document.RootElement())
         ofLog(OF_WARNING, "%s: there is no root element", source);
@@ -151,7 +151,8 @@ bool parseXmlDocument(TiXmlDocument& document, std::string text, const std::stri
 
 bool parseSavedXml(TiXmlDocument& document, const std::string& text, const std::string& rootName)
 {
-    return parseSoundPart(document, text, rootName) && document.RootElement()->ValueStr() == rootName;
+    return isPlainText(text) && parseSoundPart(document, text, rootName) &&
+           document.RootElement()->ValueStr() == rootName;
 }
 
 bool loadSavedXml(TiXmlDocument& document, const std::string& path, const std::string& rootName)

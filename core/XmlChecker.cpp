@@ -19,18 +19,19 @@ class XmlChecker
 public:
     XmlChecker(std::string_view text, const std::string& source) : text(text), source(source) {}
 
-    size_t check()
+    XmlSoundness check()
     {
         try
         {
             while (readText())
                 readTag();
+            return {sound, true};
         }
         catch (const Fault& fault)
         {
             log(fault);
+            return {sound, false};
         }
-        return sound;
     }
 
 private:
@@ -236,7 +237,7 @@ private:
 };
 }
 
-size_t checkXml(std::string_view text, const std::string& source)
+XmlSoundness checkXml(std::string_view text, const std::string& source)
 {
     return XmlChecker(text, source).check();
 }

@@ -16,11 +16,15 @@ Picture own(FIBITMAP* picture)
 
 Picture read(const std::string& fileBytes, int flags)
 {
+    // The readers of rarer kinds crash on damaged pictures.
+    const bool isPng = fileBytes.starts_with("\x89PNG"), isJpeg = fileBytes.starts_with("\xFF\xD8\xFF");
+    if (!isPng && !isJpeg)
+        return nullptr;
+
     auto* bytes = reinterpret_cast<BYTE*>(const_cast<char*>(fileBytes.data()));
     const std::unique_ptr<FIMEMORY, decltype(&FreeImage_CloseMemory)> memory(
         FreeImage_OpenMemory(bytes, fileBytes.size()), FreeImage_CloseMemory);
-    const FREE_IMAGE_FORMAT format = FreeImage_GetFileTypeFromMemory(memory.get());
-    return own(FreeImage_LoadFromMemory(format, memory.get(), flags));
+    return own(FreeImage_LoadFromMemory(isPng ? FIF_PNG : FIF_JPEG, memory.get(), flags));
 }
 }
 

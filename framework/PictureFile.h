@@ -8,7 +8,7 @@
 
 struct FIBITMAP;
 
-// A decoded picture of any format that FreeImage knows.
+// A decoded picture: PNG or JPEG.
 class PictureFile
 {
 public:

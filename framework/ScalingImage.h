@@ -17,7 +17,7 @@ public:
     ScalingImage& operator=(const ScalingImage&) = delete;
     ~ScalingImage();    // any thread
 
-    // Any format FreeImage knows, as 24 or 32 bits; any thread.
+    // A PNG or JPEG file, as 24 or 32 bits; any thread.
     bool load(const std::string& fileBytes, bool keepPixels = false, bool halve = false);
 
     float scale = 1;          // size = pixels x scale / content scale. After loading folderScale x shrinkScale

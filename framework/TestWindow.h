@@ -1,30 +1,17 @@
 #pragma once
 
 #include "framework/AppGlutWindow.h"
+#include "framework/TestPicture.h"
 
-#include <cstdint>
 #include <fstream>
 #include <iterator>
 #include <memory>
 #include <string>
-#include <vector>
 
 #ifdef __SANITIZE_ADDRESS__
 #include <cstdlib>
 #include <sanitizer/lsan_interface.h>
 #endif
-
-// An uncompressed picture; colours are 0xAARRGGBB.
-inline std::string makePicture(int columns, int rows, const std::vector<uint32_t>& colors)
-{
-    std::string bytes(18, '\0');
-    bytes[2] = 2;
-    bytes[12] = columns & 0xFF, bytes[13] = columns >> 8;
-    bytes[14] = rows & 0xFF, bytes[15] = rows >> 8;
-    bytes[16] = 32, bytes[17] = 0x28;    // with alpha, from the top
-    bytes.append(reinterpret_cast<const char*>(colors.data()), colors.size() * 4);
-    return bytes;
-}
 
 inline std::shared_ptr<const std::string> readFile(const std::string& path)
 {

@@ -1,7 +1,7 @@
 #include "media/ImageManager.h"
 
 #include "core/FakeApplication.h"
-#include "core/Strings.h"
+#include "framework/TestPicture.h"
 #include "media/ImageLoaderThread.h"
 
 #include <atomic>
@@ -10,10 +10,9 @@
 
 namespace
 {
-
 std::string makePicture(int width, int height)
 {
-    return formatString("P6 %d %d 255\n", width, height) + std::string(width * height * 3, 'x');
+    return ::makePicture(width, height, std::vector<uint32_t>(width * height, 0xFF787878));
 }
 
 // Its files can be read as slowly as a test needs.
@@ -63,70 +62,70 @@ protected:
 
 TEST_F(ImageManagerTest, aPictureComesFromTheFirstFolderThatHasIt)
 {
-    device.files = {{"1x/sun.ppm", makePicture(8, 4)},
-                    {"2x/sun.ppm", makePicture(16, 8)},
-                    {"2x/moon.ppm", makePicture(10, 6)},
-                    {"1x/broken.ppm", "P6"},
-                    {"save/ad.ppm", makePicture(3, 2)}};
+    device.files = {{"1x/sun.png", makePicture(8, 4)},
+                    {"2x/sun.png", makePicture(16, 8)},
+                    {"2x/moon.png", makePicture(10, 6)},
+                    {"1x/broken.png", "P6"},
+                    {"save/ad.png", makePicture(3, 2)}};
 
-    EXPECT_EQ(images.getImage("sun.ppm")->getWidth(), 8);
-    EXPECT_EQ(images.getImage("moon.ppm")->getWidth(), 5);
-    EXPECT_EQ(images.getImage("broken.ppm"), nullptr);
-    EXPECT_EQ(images.getImage("none.ppm"), nullptr);
+    EXPECT_EQ(images.getImage("sun.png")->getWidth(), 8);
+    EXPECT_EQ(images.getImage("moon.png")->getWidth(), 5);
+    EXPECT_EQ(images.getImage("broken.png"), nullptr);
+    EXPECT_EQ(images.getImage("none.png"), nullptr);
     EXPECT_EQ(images.getImage(""), nullptr);
 
-    const ScalingImage* ad = images.getImage("ad.ppm", {.fromSaveFolder = true});
+    const ScalingImage* ad = images.getImage("ad.png", {.fromSaveFolder = true});
     ASSERT_NE(ad, nullptr);
-    EXPECT_EQ(ad, images.getImage("save/ad.ppm", {.exactPath = true}));
+    EXPECT_EQ(ad, images.getImage("save/ad.png", {.exactPath = true}));
     EXPECT_EQ(ad->getHeight(), 2);
 
     // One that is downloaded later is found then.
-    EXPECT_EQ(images.getImage("late.ppm", {.fromSaveFolder = true}), nullptr);
-    device.files["save/late.ppm"] = makePicture(1, 1);
-    EXPECT_NE(images.getImage("late.ppm", {.fromSaveFolder = true}), nullptr);
+    EXPECT_EQ(images.getImage("late.png", {.fromSaveFolder = true}), nullptr);
+    device.files["save/late.png"] = makePicture(1, 1);
+    EXPECT_NE(images.getImage("late.png", {.fromSaveFolder = true}), nullptr);
 }
 
 TEST_F(ImageManagerTest, aPictureLivesAsLongAsSomebodyNeedsIt)
 {
-    device.files["1x/sun.ppm"] = makePicture(8, 4);
+    device.files["1x/sun.png"] = makePicture(8, 4);
     const auto isCached = [&]
     {
         const int before = device.reads;
-        images.preload("sun.ppm");
+        images.preload("sun.png");
         return device.reads == before;
     };
 
-    images.getImage("sun.ppm");
-    images.getImage("sun.ppm");
-    images.releaseImage("sun.ppm");
+    images.getImage("sun.png");
+    images.getImage("sun.png");
+    images.releaseImage("sun.png");
     EXPECT_TRUE(isCached());
-    images.releaseImage("sun.ppm");
+    images.releaseImage("sun.png");
     EXPECT_FALSE(isCached());
 
     images.purgeUnused();
     EXPECT_FALSE(isCached());
 
     images.setUnloadingEnabled(false);
-    images.getImage("sun.ppm");
-    images.releaseImage("sun.ppm");
-    images.releaseImage("sun.ppm");    // one too many
+    images.getImage("sun.png");
+    images.releaseImage("sun.png");
+    images.releaseImage("sun.png");    // one too many
     EXPECT_TRUE(isCached());
-    images.getImage("sun.ppm");
+    images.getImage("sun.png");
     images.purgeUnused();
     EXPECT_TRUE(isCached());
 }
 
 TEST_F(ImageManagerTest, pixelsAreKeptForThoseWhoAskAndNeverHalved)
 {
-    device.files["1x/mask.ppm"] = makePicture(8, 4);
+    device.files["1x/mask.png"] = makePicture(8, 4);
     images.setResolutions({{"1x", 1}}, true);
 
-    ScalingImage* image = images.getImage("mask.ppm");
+    ScalingImage* image = images.getImage("mask.png");
     EXPECT_EQ(image->getPixelWidth(), 4);
     EXPECT_EQ(image->getWidth(), 8);
     EXPECT_EQ(image->getPixels(), nullptr);
 
-    EXPECT_EQ(images.getImage("mask.ppm", {.keepPixels = true}), image);
+    EXPECT_EQ(images.getImage("mask.png", {.keepPixels = true}), image);
     ASSERT_NE(image->getPixels(), nullptr);
     EXPECT_EQ(image->getPixelWidth(), 8);
     EXPECT_EQ(image->getWidth(), 8);
@@ -134,16 +133,16 @@ TEST_F(ImageManagerTest, pixelsAreKeptForThoseWhoAskAndNeverHalved)
 
 TEST_F(ImageManagerTest, theGameWaitsForTheLoaderOnlyWhereItMust)
 {
-    device.files = {{"1x/slow.ppm", makePicture(2, 2)}, {"1x/quick.ppm", makePicture(2, 2)}};
-    device.slowFile = "1x/slow.ppm";
+    device.files = {{"1x/slow.png", makePicture(2, 2)}, {"1x/quick.png", makePicture(2, 2)}};
+    device.slowFile = "1x/slow.png";
 
     ImageLoaderThread loader;
-    loader.queueImage("slow.ppm");
+    loader.queueImage("slow.png");
     while (device.reads == 0)
         std::this_thread::yield();
-    EXPECT_NE(images.getImage("quick.ppm"), nullptr);
+    EXPECT_NE(images.getImage("quick.png"), nullptr);
 
-    auto needed = std::async(std::launch::async, [&] { return images.getImage("slow.ppm"); });
+    auto needed = std::async(std::launch::async, [&] { return images.getImage("slow.png"); });
     EXPECT_EQ(needed.wait_for(std::chrono::milliseconds(20)), std::future_status::timeout);
     device.gate.set_value();
     EXPECT_NE(needed.get(), nullptr);

@@ -212,6 +212,9 @@ bool SteamDevice::writeSaveFile(const std::string& path, const std::string& byte
         ofLog(OF_ERROR, "%s: can't be written", file);
         tell("event_save_failed");
     }
+    else if (hasFailed)
+        tell("event_save_works_again");
+    hasFailed = !written;
     return written;
 }
 
@@ -257,7 +260,7 @@ bool SteamDevice::listFiles(const std::string& folder, std::vector<FileEntry>& e
         const std::string name = entry->path().filename().string();
         std::error_code ignored;
         if (!name.starts_with('.'))
-            entries.push_back({name, entry->is_directory(ignored)});
+            entries.push_back({name, entry->is_directory(ignored) && !entry->is_symlink(ignored)});
     }
     std::ranges::sort(entries, {}, &FileEntry::name);
     return !error;

@@ -55,6 +55,7 @@ private:
     AesKey saveKey;
     int gameType = 0;
     std::mutex saveLock;             // one save file changes at a time; reading goes on meanwhile
+    bool hasFailed = false;          // the last write
     std::set<std::string> unread;    // files that can't be read, and stay as they are
     std::string clipboard;
 };

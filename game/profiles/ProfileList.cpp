@@ -19,6 +19,7 @@
 namespace
 {
 const std::string listFile = "profile.json";
+constexpr int mostPlayers = 1000;    // no list that the game wrote is longer
 
 // Names may come from a file that somebody changed, and the folder is deleted with the player.
 bool canBeFolder(const std::string& name)
@@ -86,14 +87,15 @@ void ProfileList::load()
     const auto readList = [&](const std::string& text)
     {
         const JsonDocument document(text);
+        if (document.child("users").childCount() > mostPlayers)
+            return false;
         for (const JsonNodeRef user : document.child("users").children())
             add(user.asString());
         lastActive = document.child("active").asString();
         return !profiles.empty();
     };
     const bool isRead = SaveQueue::instance().read(getPath(), readList);
-    if (!isRead)
-        findFolders();
+    findFolders(isRead);
     const bool isFirstStart = profiles.empty();
     if (isFirstStart)
         add(firstPlayer);
@@ -109,12 +111,15 @@ void ProfileList::load()
         save();
 }
 
-// Without a list the folders still tell who has played here.
-void ProfileList::findFolders()
+// Whatever has become of the list, the folders still tell who has played here.
+void ProfileList::findFolders(bool onlyWithSaves)
 {
+    const auto isSave = [](const FileEntry& entry) { return entry.name.find(".damaged") == std::string::npos; };
     for (const FileEntry& entry : listFolder(baseFolder))
     {
-        if (entry.isFolder)
+        if (!entry.isFolder || std::ssize(profiles) == mostPlayers)
+            continue;
+        if (!onlyWithSaves || std::ranges::any_of(listFolder(joinPath(baseFolder, entry.name)), isSave))
             add(entry.name);
     }
 }

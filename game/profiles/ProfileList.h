@@ -36,7 +36,7 @@ public:
     const std::vector<std::unique_ptr<Profile>>& getProfiles() const { return profiles; }
 
 private:
-    void findFolders();
+    void findFolders(bool onlyWithSaves);
     std::string getPath() const;
     void activate(Profile& profile);
 

@@ -6,6 +6,14 @@
 
 using testing::UnorderedElementsAre;
 
+std::string repeated(const std::string& text, int times)
+{
+    std::string all;
+    for (int i = 0; i < times; ++i)
+        all += text;
+    return all;
+}
+
 struct ProfileListTest : testing::Test, FakeApplication
 {
     // Keeps damaged files and the copies before them.
@@ -58,6 +66,12 @@ TEST_F(ProfileListTest, findsThePlayersWhateverHappenedToTheirList)
         {"cut off", good.substr(0, 30), good, {}, "default Ada Bob* "},
         {"no players", "{}", "", {"save/Ada", "save/default"}, "Ada default* "},
         {"lost", "", "", {"save/Ada", "save/Bob/games"}, "Ada* Bob "},
+        {"without one who has played", good, "", {"save/Eve/games", "save/Tim"}, "default Ada Bob* Eve "},
+        {"longer than any",
+         "{\"users\":[" + repeated("\"Ada\",", 100'000) + "\"Ada\"]}",
+         good,
+         {},
+         "default Ada Bob* "},
     };
 
     for (const auto& [what, text, previous, folders, expected] : cases)

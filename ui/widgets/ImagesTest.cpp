@@ -1,3 +1,4 @@
+#include "framework/TestPicture.h"
 #include "ui/TestScreen.h"
 #include "ui/widgets/BkgImage.h"
 #include "ui/widgets/JImageScale9.h"
@@ -8,11 +9,11 @@ protected:
     // A picture of 12 x 12 units whose thirds are told apart by their colour.
     void SetUp() override
     {
-        std::string picture = "P6 12 12 255\n";
+        std::vector<uint32_t> colors;
         for (int y = 0; y < 12; ++y)
             for (int x = 0; x < 12; ++x)
-                picture += {char(50 + x / 4 * 50), char(50 + y / 4 * 50), char(0)};
-        device.files[getImagePath("thirds.png", 0)] = picture;
+                colors.push_back(0xFF000000 | (50 + x / 4 * 50) << 16 | (50 + y / 4 * 50) << 8);
+        device.files[getImagePath("thirds.png", 0)] = makePicture(12, 12, colors);
     }
 };
 
