@@ -3,10 +3,22 @@
 #include "core/Log.h"
 #include "framework/ScreenMetrics.h"
 #include "game/widgets/ElementSlot.h"
+#include "hog/model/HOGObject.h"
+#include "hog/scene/HOGLayer.h"
 #include "ui/widgets/JButton.h"
+
+#include <algorithm>
 
 namespace
 {
+// A thing in a picture that the player is asked to find at the moment.
+bool isSearched(const Widget& widget)
+{
+    const auto* layer = dynamic_cast<const HOGLayer*>(&widget);
+    const auto* thing = layer ? dynamic_cast<const HOGItemObject*>(layer->getLinkedObject()) : nullptr;
+    return thing && thing->onBoard && thing->state == HOGObject::ToFind;
+}
+
 void describe(Widget& widget, const std::string& path, std::string& text)
 {
     const float halfFaded = 0.5f;
@@ -16,13 +28,14 @@ void describe(Widget& widget, const std::string& path, std::string& text)
         return;
 
     const auto* element = dynamic_cast<const BaseElementImage*>(&widget);
-    const std::string name = element ? element->getElementName() : widget.getName();
+    std::string name = element ? element->getElementName() : widget.getName();
+    std::ranges::replace(name, ' ', '_');
     const std::string ownPath = name.empty() ? path : path + "/" + name;
     const ofPoint centre = widget.getGlobalTransform().transformPoint(widget.getBounds().getCenter());
     const ScreenMetrics& metrics = ScreenMetrics::instance();
     const ofRectangle screen = {0, 0, static_cast<float>(metrics.designWidth),
                                 static_cast<float>(metrics.designHeight)};
-    if ((element || dynamic_cast<const JButton*>(&widget)) && screen.inside(centre))
+    if ((element || dynamic_cast<const JButton*>(&widget) || isSearched(widget)) && screen.inside(centre))
     {
         const ofRectangle pixel = metrics.toScreenRect({centre.x, centre.y, 0, 0});
         text += formatString("\t%s %d %d", ownPath, roundToInt(pixel.x), roundToInt(pixel.y));

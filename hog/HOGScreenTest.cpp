@@ -165,6 +165,11 @@ TEST_F(HOGScreen, hintsShowWhatIsListedAndNotYetShown)
     wait(3.5);
     EXPECT_FALSE(layer->hasHintEffect());
 
+    layer->showHintEffect();
+    show("Elsewhere");
+    navigation.setLayout("HOG");
+    EXPECT_FALSE(layer->hasHintEffect());
+
     findCommodity("hog_hint")->spend(2);
     press();
     EXPECT_THAT(messages, ElementsAre("HOG_NO_TIPS"));

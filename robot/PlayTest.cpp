@@ -71,6 +71,7 @@ protected:
     void switchChildrenModeOn();
     void switchChildrenModeOff();
     void findEverythingAgain();
+    void findAll();
     void openTreasure(const std::string& picture);
     void solveRiddle();
 
@@ -271,6 +272,59 @@ TEST_P(Play, aTreasure)
     player.startAgain();
     openTreasure("old-riddle");
     player.lookFor("ArtifactsDesc wiki");
+    leave();
+}
+
+void Play::findAll()
+{
+    for (auto things = player.getItemsIn("scene"); !things.empty(); things = player.getItemsIn("scene"))
+        player.click("scene " + things.front());
+    player.lookFor("middle");
+}
+
+TEST_P(Play, somethingIsFoundInTheAttic)
+{
+    player.lookFor("middle");
+    player.press("m");
+    player.click("middle");
+    player.click("play");
+    player.lookForScreen("Groups");
+    goToMenu();
+    player.click("play");
+    player.click("button_hidden hidden");
+    visit("HOGMenu", "pictures");
+    player.click("hog_game_1 game");    // what the garden asks for
+    player.lookFor("center House");
+    takePicture("locked");
+    player.click("middle");
+
+    player.click("hog_game_0 game");
+    visit("HOG", "words");
+    const auto words = player.getItemsIn("scene");
+    player.click(GetParam().width / 2, 150);    // only the window
+    player.click("hint btn");
+    EXPECT_EQ(player.getItemsIn("scene"), words);
+    takePicture("hint");
+    findAll();
+    takePicture("found");
+    player.click("middle");
+
+    player.click("hog_game_0 game");
+    visit("HOG", "outlines");
+    player.click("scene " + player.getItemsIn("scene").front());
+    const auto rest = player.getItemsIn("scene");
+    EXPECT_EQ(rest.size(), 4);
+    player.click("toolbar back");
+    player.click("hog_game_0 game");
+    player.lookForScreen("HOG");
+    EXPECT_EQ(player.getItemsIn("scene"), rest);
+    findAll();
+    player.click("middle");
+
+    player.click("hog_game_0 game");
+    visit("HOG", "recipes");
+    findAll();
+    player.click("middle");
     leave();
 }
 

@@ -251,11 +251,27 @@ RobotPlayer::Place RobotPlayer::waitForPlace(const std::string& item) const
     return *place;
 }
 
+std::vector<std::string> RobotPlayer::getItemsIn(const std::string& parent) const
+{
+    getScreen();
+    std::vector<std::string> items;
+    const std::string folder = "/" + parent + "/";
+    for (const std::string& seen : look())
+        if (const size_t place = seen.find(folder); place != std::string::npos)
+            items.push_back(seen.substr(place + folder.size(), seen.find(' ', place) - place - folder.size()));
+    return items;
+}
+
 void RobotPlayer::click(const std::string& item)
 {
     const Place place = waitForPlace(item);
-    run->control({"mousemove", std::to_string(place.x), std::to_string(place.y), "sleep", "0.05", "mousedown", "1",
-                  "sleep", "0.05", "mouseup", "1"});
+    click(place.x, place.y);
+}
+
+void RobotPlayer::click(int x, int y)
+{
+    run->control({"mousemove", std::to_string(x), std::to_string(y), "sleep", "0.05", "mousedown", "1", "sleep", "0.05",
+                  "mouseup", "1"});
     ++run->inputs;
 }
 

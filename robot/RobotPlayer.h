@@ -32,7 +32,9 @@ public:
     bool sees(const std::string& item) const;
     void lookForScreen(const std::string& name) const;
     void lookFor(const std::string& item) const;
+    std::vector<std::string> getItemsIn(const std::string& parent) const;    // paths below a widget of that name
     void click(const std::string& item);
+    void click(int x, int y);
     void drag(const std::string& item, const std::string& onto);
 
     uint32_t getColor(int x, int y) const;    // of the screen, 0xRRGGBB

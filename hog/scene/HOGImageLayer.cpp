@@ -59,6 +59,7 @@ void HOGImageLayer::resetPlacement()
     setPositionXY(ofToInt(get("pos_x")), ofToInt(get("pos_y")));
     setScale(1);
     transform.setRotation(0);
+    renderer->removeChild(renderer->findChild(glowName));    // a hint of the last visit
 }
 
 // Loading ahead is for the pictures: the mask is made when the scene appears.
@@ -107,7 +108,7 @@ bool HOGImageLayer::showHintEffect()
         return false;
     auto glow = std::make_unique<JImage>(glowName);
     glow->additiveBlending = true;
-    glow->setImage(renderer->getImage());
+    glow->imagePath = renderer->imagePath;
     glow->setXmlFile("/hog/efx_hint.xml");
     glow->willAppear();
     glow->didAppear();

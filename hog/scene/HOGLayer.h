@@ -11,7 +11,7 @@ public:
     using Widget::Widget;
 
     virtual void loadLayer(const TiXmlElement* element, const std::string& basePath);
-    virtual void resetPlacement() {}    // back to where the scene has it
+    virtual void resetPlacement() {}    // as the scene has it at first
 
     void link(HOGObject* object) { linkedObject = object; }
     HOGObject* getLinkedObject() const { return linkedObject; }    // what it shows; null for scenery

@@ -63,17 +63,25 @@ Pixel mix(const Pixel& color, const Pixel& other, float amount)
     return color * (1 - amount) + other * (color.a * amount);
 }
 
-// All that lies within the reach of something solid, or with `solid` false, of something empty.
-std::vector<bool> spread(const std::vector<bool>& shape, int width, int height, int reach, bool solid)
+// Spreads what is solid, or what is empty, by so many pixels in all directions.
+void spread(Picture& shape, bool solid, int reach)
 {
-    std::vector<bool> result = shape;
-    for (int y = 0; y < height; ++y)
-        for (int x = 0; x < width; ++x)
-            for (int v = std::max(y - reach, 0); v <= std::min(y + reach, height - 1); ++v)
-                for (int u = std::max(x - reach, 0); u <= std::min(x + reach, width - 1); ++u)
-                    if (shape[v * width + u] == solid && (u - x) * (u - x) + (v - y) * (v - y) <= reach * reach)
-                        result[y * width + x] = solid;
-    return result;
+    const auto isSolid = [](const Pixel& pixel) { return pixel.a > 0.4f; };
+    const Picture before = shape;
+    for (int y = 1; y < shape.height - 1; ++y)
+    {
+        for (int x = 1; x < shape.width - 1; ++x)
+        {
+            const bool isAtEdge = isSolid(before.at(x - 1, y)) != solid || isSolid(before.at(x + 1, y)) != solid ||
+                                  isSolid(before.at(x, y - 1)) != solid || isSolid(before.at(x, y + 1)) != solid;
+            if (isSolid(before.at(x, y)) != solid || !isAtEdge)
+                continue;
+            for (int v = -reach; v <= reach; ++v)
+                for (int u = -reach; u <= reach; ++u)
+                    if (u * u + v * v <= reach * reach && shape.holds(x + u, y + v))
+                        shape.at(x + u, y + v) = solid ? Pixel{1, 1, 1, 1} : Pixel{};
+        }
+    }
 }
 
 // In one direction; twice makes it round.
@@ -187,17 +195,19 @@ Picture Thing::draw(EmojiFont& font) const
 // Between the sails of a boat is the boat, too; and a near miss is none.
 Picture Thing::drawMask(EmojiFont& font) const
 {
-    Picture picture = drawLit(font);
-    std::vector<bool> shape(picture.pixels.size());
-    std::transform(picture.pixels.begin(), picture.pixels.end(), shape.begin(),
-                   [](const Pixel& pixel) { return pixel.a > 0.4f; });
-    shape = spread(shape, picture.width, picture.height, 7, true);
-    shape = spread(shape, picture.width, picture.height, 5, false);
-    std::transform(shape.begin(), shape.end(), picture.pixels.begin(),
-                   [](bool isSolid) {
-                       return isSolid ? Pixel{1, 1, 1, 1} : Pixel{};
-                   });
-    return picture;
+    constexpr int gap = 12, near = 2;
+    const Picture picture = drawLit(font);
+    Picture shape(picture.width + 2 * gap, picture.height + 2 * gap);
+    shape.draw(picture, gap, gap);
+    spread(shape, true, gap);
+    spread(shape, false, gap - near);
+
+    Picture mask(picture.width, picture.height);
+    for (int y = 0; y < mask.height; ++y)
+        for (int x = 0; x < mask.width; ++x)
+            if (shape.at(x + gap, y + gap).a > 0.4f)
+                mask.at(x, y) = {1, 1, 1, 1};
+    return mask;
 }
 
 Picture Thing::drawOutline(EmojiFont& font, const Picture& globe) const
