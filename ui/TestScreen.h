@@ -102,7 +102,7 @@ protected:
         explicit GameFiles(FakeDevice& made) : made(made) {}
         bool readFile(const std::string& path, std::string& text) override
         {
-            if (made.readFile(path, text))
+            if (made.readFile(path, text) || FakeDevice::readFile(path, text))    // the latter: saves
                 return true;
             std::ifstream file(path, std::ios::binary);
             text = {std::istreambuf_iterator<char>(file), {}};

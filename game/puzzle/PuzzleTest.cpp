@@ -129,6 +129,7 @@ TEST_F(PuzzleGameTest, reactionsUseUpTheirElementsAndCanBeTakenBack)
 TEST_F(PuzzleGameTest, aDeadEndHoldsTheProgressUntilAnUndo)
 {
     startFarm();
+    const auto atStart = progress();
     make("Hen", "Seed");
     make("Fire", "Seed");
     EXPECT_EQ(progress(), std::pair(3, 4));
@@ -144,6 +145,8 @@ TEST_F(PuzzleGameTest, aDeadEndHoldsTheProgressUntilAnUndo)
     EXPECT_EQ(progress(), std::pair(3, 4));
     game->undoLastReaction();
     EXPECT_EQ(joinNames(game->findHintReaction().source), "Egg,Fire");
+    game->undoLastReaction();
+    EXPECT_EQ(progress(), atStart);
 }
 
 TEST_F(PuzzleGameTest, whoWinsInSpiteOfADeadEndHasAllProgress)

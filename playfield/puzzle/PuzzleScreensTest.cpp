@@ -58,6 +58,11 @@ TEST_F(PuzzleScreens, eachWinIsCelebratedOnce)
     solve();
     EXPECT_THAT(visit(), Pair(ElementsAre("PUZ_WIN_1"), "log_panel"));
     EXPECT_THAT(visit(), Pair(IsEmpty(), "log_panel"));
+    flow.emplace();    // the next day
+    flow->init();
+    game = dynamic_cast<PuzzleGame*>(flow->getGame("puzzle_1"));
+    flow->setCurrentGame("puzzle_1");
+    EXPECT_THAT(visit(), Pair(IsEmpty(), "log_panel"));
 
     game->undoLastReaction();
     EXPECT_THAT(visit(), Pair(IsEmpty(), "game"));
