@@ -65,7 +65,6 @@ void RozevOrez::stopGame()
     nextElements.clear();
     dragging = false;
     openBox = NoBox;
-    phaseTime = 0;
     phase = Stopped;
 }
 
@@ -74,9 +73,11 @@ void RozevOrez::stopGame()
 void RozevOrez::startGame()
 {
     game = gameFlow()->getCurrentGame();
-    book.buildElementTables(*game);
+    progress.book.buildElementTables(*game);
     loadTutorial();
-    startLevel(SavedGame);
+    if (!loadGame())
+        newGame();
+    startLevel();
 }
 
 // The layout marks what its messages point at.
@@ -98,17 +99,12 @@ void RozevOrez::loadTutorial()
         tutorial.load(marks.toString());
 }
 
-void RozevOrez::startLevel(StartMode mode)
+void RozevOrez::startLevel()
 {
-    score = pendingPoints = 0;
-    if (mode == SameLevel)
-        restartLevel();
-    else if (mode == NewGame || !loadGame())
-        newGame();
-    target.choose(book.foundNames(), book.reactions);
+    target.choose(progress.book.foundNames(), progress.book.reactions);
 
     phase = Playing;
-    phaseTime = hintClock = 0;
+    hintClock = 0;
     fallingPartners.clear();
     nextElements.clear();
     for (int i = 0; i < queueLength; ++i)
@@ -122,80 +118,24 @@ void RozevOrez::startLevel(StartMode mode)
 
 void RozevOrez::newGame()
 {
-    buildLevels();
-    tutorial.resetSteps();
-    playedTime = 0;
-    swapElement.clear();
-    withheldElements.clear();
-    grid.initCells();
-
+    std::vector<std::string> startElements;
     if (const LogicEpisode* firstEpisode = gameFlow()->packageList.getEpisode("main_game_1"))
-        setFoundElements({firstEpisode->startElements.begin(), firstEpisode->startElements.end()});
-    openAtLevelStart = book.foundNames();
-    scoreAtLevelStart = 0;
-}
-
-void RozevOrez::setFoundElements(const std::vector<std::string>& names)
-{
-    openedCount = book.restoreFound(names);
-    usefulElements = names;
-    std::erase_if(usefulElements,
-                  [this](const std::string& name) { return !findElement(name) || book.hasNoPartners(name); });
-}
-
-void RozevOrez::restartLevel()
-{
-    playedTime = 0;
-    setFoundElements(openAtLevelStart);
-    score = scoreAtLevelStart;
+        startElements.assign(firstEpisode->startElements.begin(), firstEpisode->startElements.end());
+    progress.newGame(startElements);
+    tutorial.resetSteps();
+    grid.initCells();
 }
 
 // Levels
 
-void RozevOrez::buildLevels()
-{
-    levels = {{"1", 10, 0.3f, ""},
-              {"2", 40, 1, localizedText("MT_LVL_02_INFO")},
-              {"3", static_cast<int>(book.elements.size()), 1, localizedText("MT_LVL_03_INFO")}};
-}
-
-const RozevOrez::RozevOrezLevel* RozevOrez::currentLevel() const
-{
-    if (levels.empty())
-        return nullptr;
-    const auto level = std::ranges::find(levels, false, &RozevOrezLevel::completed);
-    return level == levels.end() ? &levels.back() : &*level;
-}
-
-const std::string& RozevOrez::getLevelName() const
-{
-    static const std::string none;
-    return levels.empty() ? none : currentLevel()->name;
-}
-
-bool RozevOrez::allLevelsCompleted() const
-{
-    return std::ranges::all_of(levels, &RozevOrezLevel::completed);
-}
-
-bool RozevOrez::isTargetReached() const
-{
-    const RozevOrezLevel* level = currentLevel();
-    return level && !level->completed && openedCount >= level->target;
-}
-
 void RozevOrez::levelUp()
 {
-    for (RozevOrezLevel& level : levels)
-        level.completed |= openedCount >= level.target;
-    phaseTime = playedTime = 0;
     phase = LevelEnding;
-    openAtLevelStart = book.foundNames();
-    scoreAtLevelStart = score;
+    progress.completeLevel();
     saveGame();
 
     effects.clearLevel(takeOutAll());
-    const std::string message = formatString("%s\n\n%s", localizedText("LVL_UP"), currentLevel()->info);
+    const std::string message = formatString("%s\n\n%s", localizedText("LVL_UP"), progress.currentLevel()->info);
     Application::instance()->showMessageBoxOfType("/message_box/msg_box_zelt.xml", this, levelUpBoxTag, message,
                                                   "CONTINUE");
     openBox = LevelUpBox;
@@ -203,7 +143,6 @@ void RozevOrez::levelUp()
 
 void RozevOrez::gameOver()
 {
-    phaseTime = 0;
     phase = GameEnding;
     effects.endGame(takeOutAll());
 }
@@ -212,10 +151,11 @@ void RozevOrez::showEndBox()
 {
     sendScoreEvent(true);
     Application::instance()->showMessageBoxOfType("/message_box/message_box_minigame_end.xml", this, endBoxTag,
-                                                  formatString(localizedText("MT_YOUR_SCORE"), score), "CONTINUE");
-    sendJsonEvent("event_gamecenter_report_score", this, formatString(R"({"name": "500202", "score": %d})", score));
+                                                  formatString(localizedText("MT_YOUR_SCORE"), progress.score),
+                                                  "CONTINUE");
+    sendJsonEvent("event_gamecenter_report_score", this,
+                  formatString(R"({"name": "500202", "score": %d})", progress.score));
     openBox = EndBox;
-    phaseTime = 0;
     phase = GameOver;
 }
 
@@ -239,11 +179,13 @@ void RozevOrez::dialogClosed(Dialog*, DialogTag tag)
         return;
     openBox = NoBox;
     if (tag == endBoxTag)
-        return startLevel(SameLevel);
+    {
+        progress.restartLevel();
+        return startLevel();
+    }
 
     sendScoreEvent(true);
     sendOpenElementEvent(true);
-    phaseTime = 0;
     phase = Playing;
     spawnNextElement();
 }
@@ -275,7 +217,6 @@ void RozevOrez::update(double elapsedMs)
     gameFlow()->update(elapsedMs);
 
     const float seconds = elapsedMs / 1000;
-    phaseTime += seconds;
     hud.update(seconds);
     for (graphic::Graphic* tile : {fallingTile.get(), static_cast<RenderedFallingElement*>(aimTile.get())})
         if (tile)
@@ -293,15 +234,12 @@ void RozevOrez::update(double elapsedMs)
     if (phase == GameEnding)
         showEndBox();
     else if (phase == LevelEnding)
-    {
         phase = LevelEnded;
-        phaseTime = 0;
-    }
 }
 
 void RozevOrez::startTutorial()
 {
-    if (tutorial.isCompleted("startup") || tutorial.isShowing() || currentLevel() != &levels.front())
+    if (tutorial.isCompleted("startup") || tutorial.isShowing() || !progress.isFirstLevel())
         return;
     if (pauseCount == 0)
         pause();
@@ -318,8 +256,8 @@ void RozevOrez::play(float seconds)
         hardDrops = {0, hardDrops.now};
     }
 
-    playedTime += seconds;
-    if (isTargetReached() && !grid.isAnyBlocked())    // the player has seen the last find
+    progress.playedTime += seconds;
+    if (progress.isTargetReached() && !grid.isAnyBlocked())    // the player has seen the last find
         return levelUp();
     difficulty = computeDifficulty();
     if (fallingTile)

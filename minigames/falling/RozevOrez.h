@@ -5,8 +5,8 @@
 #include "minigames/Pause.h"
 #include "minigames/falling/EltsGrid.h"
 #include "minigames/falling/FallingEffects.h"
+#include "minigames/falling/FallingProgress.h"
 #include "minigames/falling/IMTGame.h"
-#include "minigames/falling/ReactionBook.h"
 #include "minigames/falling/RozevOrezTut.h"
 #include "minigames/falling/TargetElement.h"
 #include "ui/CommandHandler.h"
@@ -50,11 +50,9 @@ public:
     RozevOrez();
     ~RozevOrez() override;
 
-    virtual void startGame();
-    virtual bool pressAt(int x, int y);    // true: taken
-    virtual bool dragTo(int x, int y);
-    virtual bool releaseAt(int x, int y);
-    virtual void leaveGame();
+    bool pressAt(int x, int y);    // true: taken
+    bool dragTo(int x, int y);
+    bool releaseAt(int x, int y);
 
     void willAppear() override;
     void willDisappear() override;
@@ -69,20 +67,16 @@ public:
     bool onEvent(const Event& event) override;
 
     HudElements& getHud() override { return hud; }
-    MatchElements& getElements() override { return book.elements; }
+    MatchElements& getElements() override { return progress.book.elements; }
     Widget* getWidget() override { return this; }
-    RozevOrezElement* findElement(const std::string& name) override { return book.findElement(name); }
+    RozevOrezElement* findElement(const std::string& name) override { return progress.book.findElement(name); }
 
     // What a player sees
     Phase getPhase() const { return phase; }
     EltsGrid& getGrid() { return grid; }
     const RenderedFallingElement* getFallingTile() const { return fallingTile.get(); }
     const std::vector<std::string>& getNextElements() const { return nextElements; }
-    int getScore() const { return score; }
-    int getOpenedCount() const { return openedCount; }
-    const std::string& getLevelName() const;
-    ReactionBook& getBook() { return book; }
-    const TargetElement& getTarget() const { return target; }
+    const FallingProgress& getProgress() const { return progress; }
 
     // Landing in a cell: RozevOrezReactions.cpp
     Landing resolveLanding(const Cell& cell);
@@ -95,20 +89,6 @@ public:
     void updateSlots();
 
 private:
-    struct RozevOrezLevel
-    {
-        std::string name;
-        int target = 0;    // elements to be found
-        float maxDifficulty = 1;
-        std::string info;    // shown when it begins
-        bool completed = false;
-    };
-    enum StartMode
-    {
-        NewGame = 0,
-        SavedGame = 1,
-        SameLevel = 2
-    };
     enum OpenBox
     {
         NoBox = 0,
@@ -119,21 +99,17 @@ private:
     static constexpr int queueLength = 3;
     static constexpr float stepGlide = 150;    // how fast a picture follows its tile, a second
 
-    // Levels
+    // From start to end
+    void startGame();
     void loadTutorial();
-    void startLevel(StartMode mode);
+    void startTutorial();
+    void startLevel();
     void newGame();
-    void restartLevel();
-    void setFoundElements(const std::vector<std::string>& names);
-    void buildLevels();
-    const RozevOrezLevel* currentLevel() const;    // the last one when all are completed; null: there are none
-    bool allLevelsCompleted() const;
-    bool isTargetReached() const;
+    void play(float seconds);
     void levelUp();
     void gameOver();
     void showEndBox();
-    void play(float seconds);
-    void startTutorial();
+    void leaveGame();
     void stopGame();
     std::vector<FallingEffects::Tile> takeOutAll();
     void drawGridTiles();
@@ -179,22 +155,18 @@ private:
     void blastRows(const Cell& landed, const std::vector<Change>& reacting);
     void spreadResults(const Cell& landed, const std::vector<Cell>& settled, std::vector<Change>& changes) const;
     void replaceTiles(const Cell& landed, const std::vector<Change>& changes, size_t reactingCount);
-    void applyReaction(const RozevOrezReaction& reaction);
-    void openResults(const std::vector<std::string>& results, const std::vector<std::string>& sources);
-    bool openElement(const std::string& name);
+    std::vector<const RozevOrezElement*> applyReaction(const RozevOrezReaction& reaction);    // what is new
     void makeTarget();
-    void addPoints(int points);
     void addChainPoints(const RenderedFallingElement& replaced);
     void showScorePopup(const std::vector<Change>& changes);
 
     // RozevOrezSave.cpp
     void saveGame();
     bool loadGame();
-    void loadFoundElements(const std::vector<std::string>& names);
     void loadTiles(const std::vector<std::string>& contents, const std::vector<std::string>& flags);
 
     Game* game = nullptr;
-    ReactionBook book;
+    FallingProgress progress;
     EltsGrid grid;
     HudElements hud;
     FallingEffects effects{hud};
@@ -202,25 +174,14 @@ private:
     TargetElement target{*this};
 
     Phase phase = Playing;
-    float phaseTime = 0;
     bool startPending = false;
     bool isAway = false;    // the player looks at another window
     OpenBox openBox = NoBox;
 
-    std::vector<RozevOrezLevel> levels;
-    float playedTime = 0;    // in this level
     float difficulty = 0;    // 0 to 1
-    int openedCount = 0;     // found elements
-    int score = 0;
-    int pendingPoints = 0;                        // not shown yet
-    std::vector<std::string> openAtLevelStart;    // what a restart of the level goes back to
-    int scoreAtLevelStart = 0;
-    std::vector<std::string> withheldElements;    // found, but hidden by the kids-safe option
-    std::string swapElement;                      // only kept with the save
     float autosaveClock = 0;
 
-    std::vector<std::string> usefulElements;    // found ones that may fall
-    std::vector<std::string> nextElements;      // the next one first
+    std::vector<std::string> nextElements;    // the next one first
     FallingEffects::Tile fallingTile;
     std::unique_ptr<RenderedFallingElementAim> aimTile;
     std::vector<std::string> fallingPartners;

@@ -12,7 +12,7 @@ std::string RozevOrez::chooseNextElement(const std::vector<std::string>& candida
 {
     if (candidates.empty())
     {
-        const auto& elements = book.elements;
+        const auto& elements = progress.book.elements;
         return elements.empty() ? "" : std::next(elements.begin(), randomIndex(elements.size()))->first;
     }
 
@@ -22,13 +22,14 @@ std::string RozevOrez::chooseNextElement(const std::vector<std::string>& candida
             start.push_back(cell);
     std::set<std::string> inReach;
     for (const Cell& cell : grid.reachableTiles(start))
-        if (grid.hasLandingSpotBeside(cell) && book.isAllowed(grid.getTile(cell)->getName()))
+        if (grid.hasLandingSpotBeside(cell) && progress.book.isAllowed(grid.getTile(cell)->getName()))
             inReach.insert(grid.getTile(cell)->getName());
 
     std::map<int, std::set<std::string>> groups;    // by the number of partners in reach
     for (const std::string& candidate : candidates)
     {
-        const auto reacts = [&](const std::string& name) { return book.findReaction(candidate, name) != nullptr; };
+        const auto reacts = [&](const std::string& name)
+        { return progress.book.findReaction(candidate, name) != nullptr; };
         groups[std::ranges::count_if(inReach, reacts)].insert(candidate);
     }
 
@@ -42,14 +43,14 @@ std::string RozevOrez::chooseNextElement(const std::vector<std::string>& candida
 float RozevOrez::computeDifficulty() const
 {
     constexpr float longTime = 180, dropWeight = 0.4f;
-    const RozevOrezLevel* level = currentLevel();
+    const RozevOrezLevel* level = progress.currentLevel();
     if (!level)
         return 0;
     int free = 0;
     for (int column = 0; column < grid.width; ++column)
         free += grid.countFree(column);
-    const float time = std::min(playedTime / longTime, 1.0f);
-    const float found = static_cast<float>(openedCount) / std::max(level->target, 1);
+    const float time = std::min(progress.playedTime / longTime, 1.0f);
+    const float found = static_cast<float>(progress.openedCount) / std::max(level->target, 1);
     const float space = static_cast<float>(free) / (grid.width * grid.height);
     return std::min((time + found + hardDrops.before * dropWeight + space) / 4, level->maxDifficulty);
 }

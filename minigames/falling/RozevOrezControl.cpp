@@ -189,7 +189,7 @@ void RozevOrez::updateReplacedTile(const Cell& cell)
         return;
 
     tile.flags &= ~RenderedFallingElement::Replaced;
-    if (!book.hasNoPartners(tile.getName()))
+    if (!progress.book.hasNoPartners(tile.getName()))
         return FallingEffects::settleReplacedTile(tile);
     FallingEffects::vanishFinalTile(tile);
     effects.add(grid.takeOut(cell));

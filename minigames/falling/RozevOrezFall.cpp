@@ -12,11 +12,11 @@
 
 void RozevOrez::refillQueue()
 {
-    std::vector<std::string> candidates = usefulElements;
+    std::vector<std::string> candidates = progress.usefulElements;
     std::erase_if(candidates,
                   [this](const std::string& name)
                   {
-                      return !book.isAllowed(name) || std::ranges::count(nextElements, name) > 0 ||
+                      return !progress.book.isAllowed(name) || std::ranges::count(nextElements, name) > 0 ||
                              (fallingTile && fallingTile->getName() == name);
                   });
     if (const std::string next = chooseNextElement(candidates); !next.empty())
@@ -94,8 +94,8 @@ void RozevOrez::setFallingTile(FallingEffects::Tile tile)
 
 void RozevOrez::findFallingPartners()
 {
-    fallingPartners = fallingTile ? book.partners(fallingTile->getName()) : std::vector<std::string>();
-    std::erase_if(fallingPartners, [this](const std::string& name) { return !book.isAllowed(name); });
+    fallingPartners = fallingTile ? progress.book.partners(fallingTile->getName()) : std::vector<std::string>();
+    std::erase_if(fallingPartners, [this](const std::string& name) { return !progress.book.isAllowed(name); });
 }
 
 // Falling and landing
@@ -152,7 +152,7 @@ void RozevOrez::land(const Cell& cell)
     grid.put(cell, std::move(fallingTile));
     dragging = false;
     resolveLanding(cell);
-    if (!isTargetReached())
+    if (!progress.isTargetReached())
         spawnNextElement();
     playSoundIfEnabled("element_click");
 }

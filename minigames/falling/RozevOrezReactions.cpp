@@ -18,14 +18,12 @@ RozevOrez::Landing RozevOrez::resolveLanding(const Cell& landed)
     std::vector<Change> changes;
     std::vector<Find> finds;
     for (const Cell& cell : settled)
-        if (const auto* reaction = book.findReaction(tile.getName(), grid.getTile(cell)->getName());
-            reaction && book.resultsAllowed(*reaction))
+        if (const auto* reaction = progress.book.findReaction(tile.getName(), grid.getTile(cell)->getName());
+            reaction && progress.book.resultsAllowed(*reaction))
         {
-            applyReaction(*reaction);
             changes.push_back({cell, reaction->result1});
-            for (const std::string* result : reaction->getResults())
-                if (const RozevOrezElement* element = findElement(*result); element && element->justFound)
-                    finds.push_back({cell, element});
+            for (const RozevOrezElement* element : applyReaction(*reaction))
+                finds.push_back({cell, element});
         }
     if (changes.empty())
         return Nothing;
@@ -33,11 +31,11 @@ RozevOrez::Landing RozevOrez::resolveLanding(const Cell& landed)
     tile.flags &= ~RenderedFallingElement::Replaced;
     const size_t reactingCount = changes.size();
     if (reactingCount <= 2)
-        addPoints(reactingCount == 1 ? pointsForOne : pointsForTwo);
+        progress.addPoints(reactingCount == 1 ? pointsForOne : pointsForTwo);
     if (reactingCount >= 2 && reactingCount == settled.size())
     {
         blastRows(landed, changes);
-        addPoints(pointsForBlast);
+        progress.addPoints(pointsForBlast);
         showScorePopup(changes);
         showFinds(finds);
         return Blast;
@@ -159,49 +157,16 @@ void RozevOrez::blastRows(const Cell& landed, const std::vector<Change>& reactin
     playSoundIfEnabled("match_blast");
 }
 
-// Found elements
-
-void RozevOrez::applyReaction(const RozevOrezReaction& reaction)
+std::vector<const RozevOrezElement*> RozevOrez::applyReaction(const RozevOrezReaction& reaction)
 {
-    constexpr int foundBeforeVoid = 100;
     applyReactionToMainGame(*game, reaction);
-
-    std::vector<std::string> results;
-    for (const std::string* result : reaction.getResults())
-        if (!result->empty())
-            results.push_back(*result);
-    openResults(results, {reaction.source1, reaction.source2});
-    if (const RozevOrezElement* last = findElement("Void"); last && !last->found && openedCount >= foundBeforeVoid)
-        openResults({"Void"}, {});
-}
-
-void RozevOrez::openResults(const std::vector<std::string>& results, const std::vector<std::string>& sources)
-{
-    for (const std::string& result : results)
+    std::vector<const RozevOrezElement*> finds = progress.openResults(reaction);
+    if (!finds.empty())
     {
-        if (openElement(result))
-            for (const std::string& source : sources)
-                if (!book.hasUnfoundPartner(source))
-                    std::erase(usefulElements, source);    // nothing new comes of it
-        if (!book.hasNoPartners(result) && std::ranges::count(usefulElements, result) == 0)
-            usefulElements.push_back(result);
-    }
-}
-
-bool RozevOrez::openElement(const std::string& name)
-{
-    RozevOrezElement* element = findElement(name);
-    if (!element)
-        return false;
-    element->justFound = !element->found;
-    element->found = true;
-    if (element->justFound)
-    {
-        ++openedCount;
         playSoundIfEnabled("new_element");
         sendOpenElementEvent(true);
     }
-    return element->justFound;
+    return finds;
 }
 
 // Points
@@ -209,32 +174,26 @@ bool RozevOrez::openElement(const std::string& name)
 void RozevOrez::makeTarget()
 {
     constexpr int pointsForTarget = 300;
-    target.choose(book.foundNames(), book.reactions);
-    addPoints(pointsForTarget);
-}
-
-void RozevOrez::addPoints(int points)
-{
-    score += points;
-    pendingPoints += points;
+    target.choose(progress.book.foundNames(), progress.book.reactions);
+    progress.addPoints(pointsForTarget);
 }
 
 void RozevOrez::addChainPoints(const RenderedFallingElement& replaced)
 {
     constexpr int pointsForLink = 10;
-    addPoints(replaced.chainCount * pointsForLink);
+    progress.addPoints(replaced.chainCount * pointsForLink);
 }
 
 void RozevOrez::showScorePopup(const std::vector<Change>& changes)
 {
-    if (changes.empty() || pendingPoints < 1)
+    if (changes.empty() || progress.pendingPoints < 1)
         return;
     const auto row = [](const Change& change) { return change.cell.row; };
     const auto column = [](const Change& change) { return change.cell.column; };
     const auto [top, bottom] = std::ranges::minmax(changes, {}, row);
     const auto [left, right] = std::ranges::minmax(changes, {}, column);
     const Cell middle = {(row(top) + row(bottom)) / 2, (column(left) + column(right)) / 2};
-    effects.showPoints("+" + std::to_string(std::exchange(pendingPoints, 0)), EltsGrid::cellPosition(middle));
+    effects.showPoints("+" + std::to_string(std::exchange(progress.pendingPoints, 0)), EltsGrid::cellPosition(middle));
     sendScoreEvent(true);
 }
 
@@ -251,11 +210,11 @@ static void sendNumbers(const std::string& event, EventPointer sender, const std
 
 void RozevOrez::sendScoreEvent(bool playAnimation)
 {
-    sendNumbers("e_mt_changed_score", this, {score}, playAnimation);
+    sendNumbers("e_mt_changed_score", this, {progress.score}, playAnimation);
 }
 
 void RozevOrez::sendOpenElementEvent(bool playAnimation)
 {
-    const RozevOrezLevel* level = currentLevel();
-    sendNumbers("e_mt_open_element", this, {openedCount, level ? level->target : 0}, playAnimation);
+    const RozevOrezLevel* level = progress.currentLevel();
+    sendNumbers("e_mt_open_element", this, {progress.openedCount, level ? level->target : 0}, playAnimation);
 }

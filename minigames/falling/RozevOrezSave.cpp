@@ -19,9 +19,6 @@ void RozevOrez::saveGame()
             contents.push_back(tile ? tile->getName() : "");
             flags.push_back(tile ? std::to_string(tile->flags) : "");
         });
-    std::vector<std::string> found = book.foundNames();
-    found.insert(found.end(), withheldElements.begin(), withheldElements.end());
-    std::ranges::sort(found);
 
     KeyValueMap save;
     save.setString("version", fallingSaveVersion);
@@ -29,14 +26,7 @@ void RozevOrez::saveGame()
     save.setInt("gridHeight", grid.height);
     save.setList("contents", contents, listSeparator);
     save.setList("flags", flags, listSeparator);
-    save.setList("foundElts", found, listSeparator);
-    save.setString("level", getLevelName());
-    save.setString("survivalMode", allLevelsCompleted() ? "1" : "0");
-    save.setList("openAtLevelStart", openAtLevelStart, listSeparator);
-    save.setInt("scoresAtLevelStart", scoreAtLevelStart);
-    save.setInt("score", score);
-    save.setFloat("playedTime", playedTime);
-    save.setString("swapElement", swapElement);
+    progress.save(save);
     if (const std::string steps = tutorial.completedSteps(listSeparator); !steps.empty())
         save.setString("tutorial", steps);
     game->set("userData", save.toString());
@@ -59,22 +49,8 @@ bool RozevOrez::loadGame()
         return list;
     };
 
-    buildLevels();
-    const bool survives = save.getString("survivalMode") == "1";
-    const auto level = std::ranges::find(levels, save.getString("level"), &RozevOrezLevel::name);
-    for (auto done = levels.begin(); done != (survives ? levels.end() : level); ++done)
-        done->completed = true;
-    playedTime = save.getFloat("playedTime");
-    score = save.getInt("score");
-    openAtLevelStart = readList("openAtLevelStart");
-    scoreAtLevelStart = save.getInt("scoresAtLevelStart");
-    swapElement = save.getString("swapElement");
-
-    loadFoundElements(readList("foundElts"));
-    if (openedCount == 0)
+    if (!progress.load(save, *game))
         return false;
-    if (openAtLevelStart.empty())
-        openAtLevelStart = book.foundNames();
     loadTiles(readList("contents"), readList("flags"));
     tutorial.resetSteps();
     for (const std::string& step : readList("tutorial"))
@@ -82,17 +58,9 @@ bool RozevOrez::loadGame()
     return true;
 }
 
-void RozevOrez::loadFoundElements(const std::vector<std::string>& names)
-{
-    setFoundElements(names);
-    withheldElements = names;
-    std::erase_if(withheldElements,
-                  [this](const std::string& name) { return findElement(name) || !game->getElement(name); });
-}
-
 void RozevOrez::loadTiles(const std::vector<std::string>& contents, const std::vector<std::string>& flags)
 {
-    const std::vector<std::string> found = book.foundNames();
+    const std::vector<std::string> found = progress.book.foundNames();
     grid.initCells();
     size_t index = 0;
     grid.forEachCell(

@@ -60,9 +60,9 @@ TEST_F(FallingTest, aLandingTileChangesItsNeighbours)
     for (const auto& [what, cell, before, landing, points, after] : cases)
     {
         fill(before);
-        const int score = game.getScore();
+        const int score = game.getProgress().score;
         EXPECT_EQ(game.resolveLanding(cell), landing) << what;
-        EXPECT_EQ(game.getScore() - score, points) << what;
+        EXPECT_EQ(game.getProgress().score - score, points) << what;
         EXPECT_EQ(getField(), after) << what;
     }
 }
@@ -74,17 +74,17 @@ TEST_F(FallingTest, chainsEarnMoreWithEachLink)
     play(3);
     ASSERT_EQ(getField(), "- Steam - Mud");
 
-    int score = game.getScore();
+    int score = game.getProgress().score;
     put({6, 2}, "Air");
     game.resolveLanding({6, 2});
-    EXPECT_EQ(game.getScore() - score, 10 + 20);
+    EXPECT_EQ(game.getProgress().score - score, 10 + 20);
     play(3);
     ASSERT_EQ(getField(), "- Cloud - Mud");
 
-    score = game.getScore();
+    score = game.getProgress().score;
     put({6, 2}, "Water");
     game.resolveLanding({6, 2});
-    EXPECT_EQ(game.getScore() - score, 10 + 30);
+    EXPECT_EQ(game.getProgress().score - score, 10 + 30);
 }
 
 TEST_F(FallingTest, resultsReactAgainStayOrVanish)
@@ -195,7 +195,7 @@ TEST_F(FallingTest, aFullFieldEndsTheGameAndTheLevelBeginsAgain)
 {
     fill("Fire Water - Mud");
     game.resolveLanding({6, 0});
-    ASSERT_EQ(game.getOpenedCount(), 5);
+    ASSERT_EQ(game.getProgress().openedCount, 5);
     fill("Mud Mud Mud - Mud Mud\nMud Mud Mud Mud Mud Mud\nMud Mud Mud Mud Mud Mud\nMud Mud Mud Mud Mud Mud\n"
          "Mud Mud Mud Mud Mud Mud\nMud Mud Mud Mud Mud Mud\nMud Mud Mud Mud Mud Mud");
     put({0, 3}, "Mud");
@@ -204,8 +204,8 @@ TEST_F(FallingTest, aFullFieldEndsTheGameAndTheLevelBeginsAgain)
     EXPECT_EQ(game.getPhase(), RozevOrez::GameOver);
     closeBox();
     EXPECT_EQ(getField(), "");
-    EXPECT_EQ(game.getOpenedCount(), 4);
-    EXPECT_EQ(game.getScore(), 0);
+    EXPECT_EQ(game.getProgress().openedCount, 4);
+    EXPECT_EQ(game.getProgress().score, 0);
     EXPECT_NE(game.getFallingTile(), nullptr);
 }
 
@@ -276,8 +276,8 @@ TEST_F(FallingSaveTest, whateverASaveHoldsThereIsAGameToPlay)
         fill("Mud");
         loadWith(key, value);
         EXPECT_EQ(getField(), field) << key << value;
-        EXPECT_EQ(game.getLevelName(), level) << key << value;
-        EXPECT_EQ(game.getOpenedCount(), found) << key << value;
+        EXPECT_EQ(game.getProgress().currentLevel()->name, level) << key << value;
+        EXPECT_EQ(game.getProgress().openedCount, found) << key << value;
         play(3);
         leave();
         save().clear();
@@ -292,16 +292,16 @@ TEST_F(FallingSaveTest, whateverASaveHoldsThereIsAGameToPlay)
 TEST_F(FallingSaveTest, childrensModeForgetsNothing)
 {
     loadWith("foundElts", "Air`Wine");
-    EXPECT_EQ(game.getOpenedCount(), 2);
+    EXPECT_EQ(game.getProgress().openedCount, 2);
     leave();
     config.setBool("options_kids_safe", true);
     flow->applyKidsSafeOption();
     appear();
-    EXPECT_EQ(game.getOpenedCount(), 1);
+    EXPECT_EQ(game.getProgress().openedCount, 1);
     EXPECT_EQ(game.findElement("Wine"), nullptr);
     leave();
     config.setBool("options_kids_safe", false);
     flow->applyKidsSafeOption();
     appear();
-    EXPECT_EQ(game.getOpenedCount(), 2);
+    EXPECT_EQ(game.getProgress().openedCount, 2);
 }

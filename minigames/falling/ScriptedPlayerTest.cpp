@@ -22,7 +22,7 @@ struct FallingPlayerTest : FallingFixture
         int value = row;
         for (const Cell& cell : grid.neighbours({row, column}))
             if (const RenderedFallingElement* tile = grid.getTile(cell))
-                if (const auto* reaction = game.getBook().findReaction(name, tile->getName()))
+                if (const auto* reaction = game.getProgress().book.findReaction(name, tile->getName()))
                     value += game.findElement(reaction->result1)->found ? 10 : 30;
         return value;
     }
@@ -70,8 +70,8 @@ TEST_F(FallingPlayerTest, reachesTheSecondLevelAndFindsTheFieldAgain)
             placeTile();
         play(2);
     }
-    EXPECT_EQ(game.getLevelName(), "2");
-    EXPECT_GE(game.getOpenedCount(), 10);
+    EXPECT_EQ(game.getProgress().currentLevel()->name, "2");
+    EXPECT_GE(game.getProgress().openedCount, 10);
     EXPECT_EQ(getField(), "");
     closeBox();
 
@@ -83,12 +83,12 @@ TEST_F(FallingPlayerTest, reachesTheSecondLevelAndFindsTheFieldAgain)
     play(1);
     ASSERT_NE(game.getFallingTile(), nullptr);
     const std::string field = getField();
-    const int score = game.getScore(), found = game.getOpenedCount();
+    const int score = game.getProgress().score, found = game.getProgress().openedCount;
     ASSERT_NE(field, "");
     leave();
     appear();
     EXPECT_EQ(getField(), field);
-    EXPECT_EQ(game.getLevelName(), "2");
-    EXPECT_EQ(game.getScore(), score);
-    EXPECT_EQ(game.getOpenedCount(), found);
+    EXPECT_EQ(game.getProgress().currentLevel()->name, "2");
+    EXPECT_EQ(game.getProgress().score, score);
+    EXPECT_EQ(game.getProgress().openedCount, found);
 }
