@@ -1,6 +1,7 @@
 // A first evening with the game: from the menu into play, discoveries, a hint, a puzzle, and everything is there again
 // the next day. Each screen is left as a picture for somebody to look at.
 #include "robot/RobotPlayer.h"
+#include "robot/StandInServices.h"
 
 #include <gtest/gtest.h>
 
@@ -75,6 +76,7 @@ protected:
     void openTreasure(const std::string& picture);
     void solveRiddle();
 
+    StandInServices services{StandInServices::Refusing};    // which nobody on these evenings may notice
     RobotPlayer player{GetParam().width, GetParam().height};
 };
 

@@ -169,6 +169,11 @@ std::string RobotPlayer::getLog() const
     return run->log;
 }
 
+std::string RobotPlayer::getHome() const
+{
+    return run->home.path();
+}
+
 void RobotPlayer::press(const std::string& key)
 {
     run->control({"key", key});

@@ -23,6 +23,7 @@ public:
     void startAgain();                                             // the game that has ended, with what it saved
     std::optional<int> waitForEnd(Seconds limit = Seconds(30));    // the exit code
     std::string getLog() const;                                    // what the game wrote so far
+    std::string getHome() const;                                   // where it keeps everything
 
     void press(const std::string& key);    // "Escape", "alt+Return", "a"
 

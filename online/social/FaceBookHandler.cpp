@@ -148,9 +148,11 @@ void FaceBookHandler::onSuccess(const ofxHttpResponse& response)
         return receiveLike(response);
     if (response.status / 100 == 4)
         return onFailure(response);
-    if (response.status != 200)
+    if (response.status != 200 || !isAnswer(response))
     {
         announceFailure();
+        if (request.command == "share")
+            Application::instance()->showMessageBox(nullptr, 0, "FACEBOOK_SENT_FAIL", "DISMISS");
         return failWith("some error");
     }
 

@@ -62,6 +62,11 @@ void SocialHandler::fail(const std::string& text)
         callback(request, true, text);
 }
 
+bool SocialHandler::isAnswer(const ofxHttpResponse& response)
+{
+    return JsonDocument(response.body).root().type() == JsonObject;
+}
+
 void SocialHandler::finish()
 {
     SocialHandlerQueue::instance().finish(this);

@@ -3,6 +3,7 @@
 #include "core/Device.h"
 #include "core/Factory.h"
 #include "core/JsonDocument.h"
+#include "platform/http/ofxHttpEventListener.h"
 
 #include <functional>
 #include <memory>
@@ -49,8 +50,9 @@ public:
 protected:
     virtual void share() = 0;
     virtual void connect() = 0;
-    void succeed(const std::string& text = "");    // tells the caller
-    void finish();                                 // the next request's turn; call it last
+    void succeed(const std::string& text = "");               // tells the caller
+    void finish();                                            // the next request's turn; call it last
+    static bool isAnswer(const ofxHttpResponse& response);    // and not whatever stands between us and the network
     void logIn(void (Device::*authorize)(LoginClient* client));
 
     SocialRequest request;

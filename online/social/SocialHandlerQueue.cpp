@@ -5,7 +5,8 @@
 void SocialHandlerQueue::push(std::unique_ptr<SocialHandler> handler)
 {
     // Somebody who asks for a login again has closed the page of the one before.
-    const bool isLoginGivenUp = running && running->hasAskedForLogin() && handler->wantsLogin();
+    const bool isLoginGivenUp = running && running->hasAskedForLogin() && handler->wantsLogin() &&
+                                running->getRequest().network == handler->getRequest().network;
     waiting.push_back(std::move(handler));
     if (isLoginGivenUp)
         running->onAuthorizationFailed();

@@ -195,6 +195,7 @@ TEST_F(SocialTest, badAnswersAreFailures)
     } cases[] = {
         {"facebook", "share", "", "", 500, "share failed: some error"},
         {"facebook", "share", "", "", 403, "share failed: Forbidden"},
+        {"facebook", "share", "", "\xFF\x01", 200, "share failed: some error"},
         {"facebook", "check_like", "7", R"({"data": []})", 200, "check_like: false"},
         {"facebook", "check_like", "7", R"({"data": [{"id": "7"}]})", 200, "check_like: true"},
         {"facebook", "check_like", "", R"({"username": "q"})", 200, "check_like: true"},

@@ -221,6 +221,8 @@ void TwitterHandler::onSuccess(const ofxHttpResponse& response)
             return (this->*reader)(response.body);
     }
 
+    if (!isAnswer(response))
+        return onFailure(response);
     if (callback)
         succeed();
     else

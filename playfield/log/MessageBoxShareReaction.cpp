@@ -20,6 +20,5 @@ void MessageBoxShareReaction::show(const LogicReactionInfo& reaction)
     line->enabled = false;
     line->setReaction(reaction);
     line->willAppear();    // its elements have only just come
-    const ofRectangle size = line->getRect();
-    line->setPositionXY((getRect().width - size.width * line->transform.getScale().x) / 2, size.y);
+    line->setPositionXY((getRect().width - line->getRect().width) / 2, line->getRect().y);
 }

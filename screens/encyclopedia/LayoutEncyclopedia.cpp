@@ -5,7 +5,6 @@
 #include "core/LocalizedText.h"
 #include "core/Strings.h"
 #include "game/state/GameFlow.h"
-#include "game/widgets/ElementWidget.h"
 #include "game/widgets/GroupImage.h"
 #include "online/social/SocialPosting.h"
 #include "ui/dialogs/ShareLink.h"
@@ -148,8 +147,12 @@ void LayoutEncyclopedia::offerToShare(const Game::ElementInfo& element)
         shareBox = std::make_unique<ShareBox>("message_box/message_box_share_element.xml");
     const auto show = [this, &element]
     {
-        if (auto* const place = shareBox->findChildOf<ElementWidget>("element"))
-            place->setElementName(element.name);
+        Widget* const place = shareBox->findChild("element_placeholder", true);
+        if (!place)
+            return;
+        place->removeAllChildren();
+        place->adopt(std::make_unique<ElementImage>(&element, "element"), 0);
+        place->willAppear();
     };
     const auto share = [this, &element](const std::string& network)
     {

@@ -6,6 +6,7 @@ from frame import ADDRESSES, KEYS, Refusal, answer, memory
 
 ADDRESSES["facebook_address"] = "/facebook/"
 ADDRESSES["facebook_login_address"] = "/facebook/login"
+ADDRESSES["share_page_address"] = "/facebook/quorvane"
 ADDRESSES["open_graph_address"] = "/open_graph.php"
 ADDRESSES["banner_address"] = "/banners"
 KEYS["facebook_account_id"] = KEYS.get("facebook_account_id") or "5150"

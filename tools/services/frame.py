@@ -24,7 +24,7 @@ from http.server import BaseHTTPRequestHandler, ThreadingHTTPServer
 
 SHIPPED_KEYS = pathlib.Path(__file__).resolve().parents[2] / "data/data/services.txt"
 GAME_SERVER = "/quorvane/stats.php"
-TROUBLES = {"fail", "hang", "slow", "cut", "garbage"}
+TROUBLES = {"fail", "hang", "slow", "cut", "garbage", "close"}
 SLOWNESS = 3    # seconds
 
 ADDRESSES = {"game_server_address": GAME_SERVER}
@@ -155,6 +155,8 @@ class Handler(BaseHTTPRequestHandler):
             ending.wait(SLOWNESS)
         elif trouble == "garbage":
             reply = os.urandom(2000)
+        elif trouble == "close":
+            return    # without a word
         self.send(status, reply, trouble == "cut")
 
     do_GET = do_POST = do_PUT = do_DELETE = handle_request

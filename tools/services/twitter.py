@@ -37,8 +37,8 @@ def check(request):
 
 def make_token():
     token = f"token{len(memory['twitter_tokens']) + 1}"
-    memory["twitter_tokens"][token] = "secret of " + token
-    return f"oauth_token={token}&oauth_token_secret={quote(memory['twitter_tokens'][token])}"
+    memory["twitter_tokens"][token] = "secret-of-" + token
+    return f"oauth_token={token}&oauth_token_secret=secret-of-{token}"
 
 
 @answer("POST", "/twitter/oauth/request_token")

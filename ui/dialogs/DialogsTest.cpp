@@ -59,7 +59,7 @@ TEST(LayoutsDictionary, translatesBothWays)
 TEST(ShareLink, tellsWhichGameItComesFrom)
 {
     FakeApplication game;
-    game.config.setString("share_page_url", "https://example.com/game");
+    setServices("share_page_address https://example.com/game");
     EXPECT_EQ(buildPostTypeLink(), "https://example.com/game?post_type=qv_win32_paid");
 }
 

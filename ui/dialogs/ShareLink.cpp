@@ -1,13 +1,13 @@
 #include "ui/dialogs/ShareLink.h"
 
-#include "core/Application.h"
-#include "core/Config.h"
 #include "core/Device.h"
+#include "core/Services.h"
 #include "core/Strings.h"
 
 std::string buildPostTypeLink()
 {
     const Device* device = Device::instance();
-    return config().getString("share_page_url") + "?post_type=" + device->getShortGameID() + "_" +
+    const std::string page = getService("share_page_address");
+    return page.empty() ? "" : page + "?post_type=" + device->getShortGameID() + "_" +
            toLower(device->getPlatform()) + "_" + toLower(device->getGameTypeName());
 }

@@ -2,4 +2,4 @@
 
 #include <string>
 
-std::string buildPostTypeLink();    // the game's page, with what kind of game the post comes from
+std::string buildPostTypeLink();    // the game's page, with what kind of game the post comes from; "" without one
