@@ -105,8 +105,14 @@ def check_things(scene, things, lines, elements, reactions):
         name, recipe = thing.get("name"), thing.findtext("Reaction")
         if name not in elements:
             fault(scene, lines[name], f"{name} is no element of the journey")
-        if recipe and (tuple(sorted(recipe.split(",")[:2])), name) not in reactions:
-            fault(scene, lines[name], f"{' and '.join(recipe.split(',')[:2])} don't make {name}")
+        if not recipe:
+            continue
+        pair = tuple(sorted(recipe.split(",")[:2]))
+        if (pair, name) not in reactions:
+            fault(scene, lines[name], f"{' and '.join(pair)} don't make {name}")
+        for other in things:
+            if other is not thing and (pair, other.get("name")) in reactions:
+                fault(scene, lines[name], f"{' and '.join(pair)} also make {other.get('name')}, which lies there, too")
 
 
 def check_game(path, game, things, elements):
