@@ -5,6 +5,7 @@
 #include "core/LocalizedText.h"
 #include "core/Strings.h"
 #include "game/state/GameFlow.h"
+#include "hog/model/HOGGameMng.h"
 #include "ui/CommandHandler.h"
 #include "ui/JMessageBox.h"
 
@@ -136,13 +137,15 @@ void UnlockGameWidget::unlockForMana(const std::string& game)
     sendEvent("e_game_unlocked_for_mana", gameFlow()->unlockGame(game, true));
 }
 
-// The advertisement: at most once for each game since the program was started
+// The advertisement: at most once for each game since the program was started, and not before the player has visited
+// the first picture to search that opens on the way.
 
 void UnlockGameWidget::promote(const std::string& game)
 {
     const std::string text = getUnlockParams(game), lastShow = "quest_promo_last_show_" + game;
     const JsonDocument params(text);
-    if (text.empty() || isUnlocked(game) || !matchesSellMode(params))
+    const HOGGame* const picture = HOGGameMng::instance().getGame("hog_game_1");
+    if (text.empty() || isUnlocked(game) || !matchesSellMode(params) || (picture && picture->visitedCount == 0))
         return;
 
     offeredGame = game;
