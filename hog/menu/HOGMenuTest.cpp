@@ -115,6 +115,11 @@ TEST_F(HOGMenu, tutorialsLeadToTheLockedGameAndFromThereToItsElements)
     sendEvent("e_dialog_hide");
     EXPECT_FALSE(inMenu("back_main")->isVisible());
     EXPECT_TRUE(isArrowShown("tut_hog_back_to_game_popup"));
+    tutorials.checkTutorials("HOG");
+    EXPECT_TRUE(inMenu("back_main")->isVisible());
+    tutorials.findTutorial("tut_hog_2")->reset();
+    tutorials.checkTutorials("HOGMenu");
+    sendEvent("e_dialog_hide");
     click({50, 675, 0});
     EXPECT_TRUE(inMenu("back_main")->isVisible());
     EXPECT_FALSE(inMenu("tut_hog_back_to_game")->isVisible());

@@ -61,6 +61,7 @@ void HOGTutorial02::start()
 
 void HOGTutorial02::stop()
 {
+    restoreBack();
     popup.removeArrows();
     EventDispatcher::instance().unsubscribeAll(this);
 }
@@ -75,23 +76,31 @@ bool HOGTutorial02::onEvent(const Event&)
 void HOGTutorial02::show()
 {
     ::complete(*this);
-    auto* button = dynamic_cast<JButton*>(findInMenu("root/toolbar/*/tut_hog_back_to_game"));
-    if (!button)
+    replacement = dynamic_cast<JButton*>(findInMenu("root/toolbar/*/tut_hog_back_to_game"));
+    if (!replacement)
         return;
-    if (Widget* back = findInMenu("root/toolbar/*/back_main"))
+    back = findInMenu("root/toolbar/*/back_main");
+    if (back)
         back->setVisible(false);
-    button->setVisible(true);
-    button->delegate = this;
-    popup.showArrowAtWidget(button->getName() + "_popup", "HOG_TUT_02", TutorialDirection::Left, button);
+    replacement->setVisible(true);
+    replacement->delegate = this;
+    popup.showArrowAtWidget(replacement->getName() + "_popup", "HOG_TUT_02", TutorialDirection::Left,
+                            replacement.get());
 }
 
-void HOGTutorial02::buttonClicked(JButton* button)
+void HOGTutorial02::restoreBack()
 {
-    if (Widget* back = findInMenu("root/toolbar/*/back_main"))
+    if (back)
         back->setVisible(true);
-    button->setVisible(false);
-    button->delegate = nullptr;
+    if (!replacement)
+        return;
+    replacement->setVisible(false);
+    replacement->delegate = nullptr;
+}
 
+void HOGTutorial02::buttonClicked(JButton*)
+{
+    restoreBack();
     Application& application = *Application::instance();
     application.getNavigation()->history = {"MainMenu", "PlayMenu", "MainGameMenu"};
     application.handleCommand("play_episode", {"main_game"});

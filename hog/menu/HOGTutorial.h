@@ -22,7 +22,8 @@ private:
     TutorialPopup popup;
 };
 
-// Then leads from that menu to the main game, where it is to be found.
+// Then leads from that menu to the main game, where it is to be found: for this visit a button that goes there stands
+// in for the way back.
 class HOGTutorial02 : public ATutorial, public EventListener, public JButtonDelegate
 {
 public:
@@ -34,6 +35,9 @@ public:
 
 private:
     void show();
+    void restoreBack();
 
     TutorialPopup popup;
+    WidgetPointer<Widget> back;
+    WidgetPointer<JButton> replacement;
 };
