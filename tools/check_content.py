@@ -221,6 +221,9 @@ def check_texts(packages, elements):
                 wanted.setdefault(key, (package.path, package.line(key)))
     for key, line in lines_of(ARTIFACTS, r"<(?:Name|Enigma|Desc)>([^<]*)<").items():
         wanted.setdefault(key, (ARTIFACTS, line))
+    for path in DATA.glob("data/hog/*.xml"):
+        for key, line in lines_of(path, r'(?:<(?:Name|Desc|Msg)>|"unlockMsg": ")(\w+)').items():
+            wanted.setdefault(key, (path, line))
     for path in sorted(DATA.rglob("*.xml")):
         if "localization" not in path.parts:
             for key, line in lines_of(path, r'\b(?:text|alias|format|title|header|short_desc|long_desc)="([A-Z][A-Z0-9_]+)"').items():
@@ -230,6 +233,8 @@ def check_texts(packages, elements):
     filled = {}    # code puts something in
     for path in sources():
         for key, line in lines_of(path, r'\b(?:localizedText|showMessageBox)\([^;]*?"([A-Z][A-Z0-9_]+)"').items():
+            wanted.setdefault(key, (path, line))
+        for key, line in lines_of(path, r'"(MESSAGEBOX_[A-Z_]+)"').items():
             wanted.setdefault(key, (path, line))
         filled |= lines_of(path, r'formatString\(localizedText\("(\w+)"')
 
