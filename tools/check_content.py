@@ -232,7 +232,7 @@ def check_texts(packages, elements):
         wanted.setdefault(key, (ACHIEVEMENTS, line))
     filled = {}    # code puts something in
     for path in sources():
-        for key, line in lines_of(path, r'\b(?:localizedText|showMessageBox)\([^;]*?"([A-Z][A-Z0-9_]+)"').items():
+        for key, line in lines_of(path, r'\b(?:localizedText|showMessageBox(?:OfType)?)\([^;]*?"([A-Z][A-Z0-9_]+)"').items():
             wanted.setdefault(key, (path, line))
         for key, line in lines_of(path, r'"(MESSAGEBOX_[A-Z_]+)"').items():
             wanted.setdefault(key, (path, line))

@@ -118,7 +118,10 @@ void ProfileController::fillUserBoard()
 {
     const std::vector<std::string> names = getNames();
     for (std::size_t i = 0; JButton* slot = box ? box->findChildOf<JButton>("slot_" + std::to_string(i)) : nullptr; ++i)
+    {
+        slot->setVisible(i <= names.size());    // the one after the last player waits for somebody new
         fillSlot(*slot, i < names.size() ? names[i] : "");
+    }
 }
 
 void ProfileController::fillSlot(JButton& slot, const std::string& player)
@@ -128,7 +131,7 @@ void ProfileController::fillSlot(JButton& slot, const std::string& player)
     slot.set("user_id", player);
     enable(slot, !isSelected);
     if (auto* text = slot.findChildOf<Label>("text"))
-        text->setText(false, player.empty() ? "---" : player);
+        text->setText(player.empty(), player.empty() ? "PROFILE_NEW_PLAYER" : player);
     if (auto* deleteButton = slot.findChildOf<JButton>("del"))
     {
         deleteButton->delegate = this;

@@ -60,7 +60,8 @@ struct ProfileScreensTest : TestScreen
     {
         std::string names;
         for (int i = 0; JButton* slot = find<JButton>("slot_" + std::to_string(i)); ++i)
-            names += slot->findChildOf<Label>("text")->getText() + (slot->enabled ? " " : "* ");
+            if (slot->isVisible())
+                names += slot->findChildOf<Label>("text")->getText() + (slot->enabled ? " " : "* ");
         return names;
     }
     std::string active() { return players.getActive()->getName(); }
@@ -125,7 +126,7 @@ TEST_F(ProfileScreensTest, playersAreAddedChosenAndDeletedOnTheBoard)
     openMenu();
     sendEvent("e_users");
     frames(40);
-    EXPECT_EQ(board(), "Ada* --- --- --- --- ");
+    EXPECT_EQ(board(), "Ada* PROFILE_NEW_PLAYER ");
 
     clickOn("slot_1");
     type("ada\r");    // somebody has that name
@@ -136,7 +137,7 @@ TEST_F(ProfileScreensTest, playersAreAddedChosenAndDeletedOnTheBoard)
 
     sendEvent("e_users");
     frames(40);
-    EXPECT_EQ(board(), "Ada Jörg* --- --- --- ");
+    EXPECT_EQ(board(), "Ada Jörg* PROFILE_NEW_PLAYER ");
     draw();
     savePicture("profile_board");
     clickOn("slot_0");
@@ -155,7 +156,7 @@ TEST_F(ProfileScreensTest, playersAreAddedChosenAndDeletedOnTheBoard)
     clickOn("slot_1/del");
     clickOn("left");
     EXPECT_EQ(active(), "Ada");
-    EXPECT_EQ(board(), "Ada* --- --- --- --- ");
+    EXPECT_EQ(board(), "Ada* PROFILE_NEW_PLAYER ");
     clickOn("slot_0/del");
     clickOn("left");
     EXPECT_EQ(active(), "default");

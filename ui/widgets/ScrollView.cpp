@@ -483,9 +483,14 @@ void ScrollView::drawArrows()
 {
     if (!arrowsShown || !arrow.image || scrolled || isAtEnd())
         return;
-    ofSetColor(255, 255, 255, static_cast<int>(std::cos(arrowTimer / 200) * 255 * getAlpha()));
-    arrow.image->draw((getBounds().width - arrow.image->getWidth()) / 2,
-                      getBounds().height - arrow.image->getHeight() - 5);
+    const float x = (getBounds().width - arrow.image->getWidth()) / 2;
+    const float y = getBounds().height - arrow.image->getHeight() - 5;
+    const int alpha = static_cast<int>(std::cos(arrowTimer / 200) * 255 * getAlpha());
+    ofSetColor(13, 20, 53, alpha);    // a dark edge, as it may stand before something white
+    for (const ofPoint& edge : {ofPoint{-2, 0}, ofPoint{2, 0}, ofPoint{0, -2}, ofPoint{0, 2}})
+        arrow.image->draw(x + edge.x, y + edge.y);
+    ofSetColor(255, 184, 61, alpha);
+    arrow.image->draw(x, y);
 }
 
 bool ScrollView::isAtEnd() const
