@@ -1,8 +1,6 @@
 // What buttons and conditions in layout files can ask of the application itself.
 #include "app/GameApplication.h"
 #include "core/Device.h"
-#include "core/FormatTime.h"
-#include "core/LocalizedText.h"
 #include "core/Log.h"
 #include "core/Strings.h"
 #include "game/data/LogicEpisode.h"
@@ -80,14 +78,6 @@ void GameApplication::addPlayCommands()
     addCommand("select_episode", [this](Parameters p) { managers->gameFlow->setCurrentGame(p[0]); });
     addCommand("play_episode", [this](Parameters p) { playEpisode(p[0], p[1], p[2] == "1"); });
     addCommand("game_layout", [this](Parameters p) { openGameScreen(p[0]); });
-    addCommand("msg_box",
-               [this](Parameters p)
-               {
-                   if (p[0] == "no_enough_light")
-                       showMessageBox(nullptr, 0,
-                                      formatString(localizedText("NO_LIGHT_LEFT"), formatTime(getLightWaitTime())),
-                                      "DISMISS");
-               });
 }
 
 void GameApplication::playEpisode(const std::string& package, const std::string& transition, bool evenIfClosed)

@@ -60,20 +60,20 @@ struct WholeGame : testing::Test
 TEST_F(WholeGame, isAsItWasLeftForEachPlayerAndOnTheNextDay)
 {
     Config* config = game->getConfig();
-    config->setInt("initgame_params_mana", 100);
+    config->setInt("initgame_params_mana", 77);
     switchSoundOff();
     makeLava();
 
     becomePlayer("Bob");
     EXPECT_TRUE(game->getSoundManager()->soundEffectsOn);
-    EXPECT_NE(config->getInt("initgame_params_mana"), 100u);
+    EXPECT_NE(config->getInt("initgame_params_mana"), 77u);
     EXPECT_FALSE(hasLava());
 
     becomePlayer("Ada");
     for (const char* day : {"the same day", "the next day"})
     {
         EXPECT_FALSE(game->getSoundManager()->soundEffectsOn) << day;
-        EXPECT_EQ(game->getConfig()->getInt("initgame_params_mana"), 100u) << day;
+        EXPECT_EQ(game->getConfig()->getInt("initgame_params_mana"), 77u) << day;
         EXPECT_TRUE(hasLava()) << day;
         game.startAgain();
     }

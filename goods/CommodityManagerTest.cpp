@@ -99,7 +99,7 @@ TEST_F(BonusPacks, ofTheGameHoldGoodsThatExist)
         if (entry->ValueStr() == "Commodity")
         {
             ASSERT_TRUE(commodities.getCommodity(name)) << name;
-            EXPECT_TRUE(good(name).info.getPrice() > 0 || name == "mana") << name;
+            EXPECT_TRUE(good(name).info.getPrice() > 0 || name == "mana" || name == "noads_com") << name;
             continue;
         }
 

@@ -12,13 +12,18 @@
 
 namespace
 {
-constexpr DialogTag buyTag = 1, bankTag = 2;
+constexpr DialogTag buyTag = 1, bankTag = 2, freeManaTag = 3;
 const char* const bankFinished = "event_bank_finished";
 
 int getMissingMana(const ManaOffer& offer)
 {
     const Commodity* const mana = findCommodity("mana");
     return static_cast<int>(offer.price) - static_cast<int>(mana ? mana->getAmount() : 0);
+}
+
+std::string getFreeMana()
+{
+    return ManaSale::findFreeMana ? ManaSale::findFreeMana() : "";
 }
 
 bool isOpen(const ManaOffer& offer)
@@ -35,6 +40,8 @@ bool settle(const ManaOffer& offer)
 }
 }
 
+std::function<std::string()> ManaSale::findFreeMana;
+
 void ManaSale::offer(ManaOffer offer)
 {
     EventDispatcher::instance().unsubscribe(bankFinished, this);
@@ -43,7 +50,7 @@ void ManaSale::offer(ManaOffer offer)
 
     current = std::move(offer);
     JMessageBox* const box =
-        Application::instance()->showMessageBox(this, buyTag, current.question, "MESSAGEBOX_YES", "MESSAGEBOX_NO");
+        Application::instance()->showMessageBox(this, buyTag, current.question, current.yes, current.no);
     if (box)
         box->setPrice(std::to_string(current.price));
 }
@@ -55,13 +62,16 @@ void ManaSale::tellNoMana(const std::string& text, bool leadsToBank)
 
 void ManaSale::refuse(ManaOffer offer)
 {
+    Application& application = *Application::instance();
     current = std::move(offer);
     if (current.leadsToBank && Device::instance()->hasInAppSupport())
-        Application::instance()->showMessageBox(
-            this, bankTag, formatString(localizedText(current.noManaText), getMissingMana(current)), "MESSAGEBOX_YES",
-            "MESSAGEBOX_NO");
+        application.showMessageBox(this, bankTag,
+                                   formatString(localizedText(current.noManaText), getMissingMana(current)),
+                                   "MESSAGEBOX_YES", "MESSAGEBOX_NO");
+    else if (!getFreeMana().empty())
+        application.showMessageBox(this, freeManaTag, "SHOP_NO_MANA_GIFTS", "MESSAGEBOX_YES", "MESSAGEBOX_NO");
     else
-        Application::instance()->showMessageBox(this, 0, "SHOP_NO_MANA", "MESSAGEBOX_CANCEL");
+        application.showMessageBox(this, 0, "SHOP_NO_MANA", "MESSAGEBOX_CANCEL");
 }
 
 void ManaSale::dialogClosed(Dialog* dialog, DialogTag tag)
@@ -73,7 +83,9 @@ void ManaSale::dialogClosed(Dialog* dialog, DialogTag tag)
     const auto* box = dynamic_cast<JMessageBox*>(dialog);
     if (!box || box->getResult() != JMessageBox::LeftButton)
         return;
-    if (tag == bankTag)
+    if (tag == freeManaTag)
+        Application::instance()->changeLayout(getFreeMana(), "crossfade");
+    else if (tag == bankTag)
     {
         if (answered.goesOnAfterBank)
         {

@@ -11,7 +11,8 @@
 struct ManaOffer
 {
     uint32_t price = 0;
-    std::string question = {};                 // asked beside the price
+    std::string question = {};    // asked beside the price
+    std::string yes = "MESSAGEBOX_YES", no = "MESSAGEBOX_NO";
     std::string noManaText = "ENOUGH_MANA";    // asks whether to go to the bank; may hold a %d for what is missing
     bool leadsToBank = true;
     bool tellsPriceFirst = false;    // also to somebody who is short of mana
@@ -22,10 +23,14 @@ struct ManaOffer
     std::function<void()> onClosed = {};    // the box has gone, whatever was chosen; comes before onPaid
 };
 
-// Asks, checks, charges and hands over; who is short of mana is told so and led to the bank, where there is one.
+// Asks, checks, charges and hands over. Who is short of mana is told so and led to the bank or, where there is none, to
+// what earns some.
 class ManaSale : public DialogDelegate, public EventListener
 {
 public:
+    // The screen that has mana for free at the moment, "" for none; set by the shop, which knows.
+    static std::function<std::string()> findFreeMana;
+
     void offer(ManaOffer offer);
     void tellNoMana(const std::string& text = "ENOUGH_MANA", bool leadsToBank = true);
     void dialogClosed(Dialog* dialog, DialogTag tag) override;

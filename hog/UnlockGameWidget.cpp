@@ -16,6 +16,13 @@ namespace
 constexpr DialogTag promotionTag = 4;
 const char* const usualPromotion = "message_box/message_box_quests_advert.xml";
 
+// One thing at a time: whoever could still discover the pictures to search isn't told of anything else.
+bool hasSeenHiddenObjects()
+{
+    const HOGGame* const first = HOGGameMng::instance().getGame("hog_game_1");
+    return !first || (first->isUnlocked() && first->visitedCount > 0);
+}
+
 std::string readOr(const JsonDocument& params, const std::string& member, const std::string& fallback)
 {
     const std::string text = params.child(member).asString();
@@ -51,7 +58,7 @@ std::string UnlockGameWidget::getUnlockParams(const std::string& package) const
 bool UnlockGameWidget::isUnlocked(const std::string& package) const
 {
     const Game* const game = gameFlow()->getGame(package);
-    return game && (game->isPlayable() || game->getEpisode()->canOpened);
+    return game && game->isPlayable();
 }
 
 std::string UnlockGameWidget::getGameKind(const std::string& package) const
@@ -144,8 +151,7 @@ void UnlockGameWidget::promote(const std::string& game)
 {
     const std::string text = getUnlockParams(game), lastShow = "quest_promo_last_show_" + game;
     const JsonDocument params(text);
-    const HOGGame* const picture = HOGGameMng::instance().getGame("hog_game_1");
-    if (text.empty() || isUnlocked(game) || !matchesSellMode(params) || (picture && picture->visitedCount == 0))
+    if (!hasSeenHiddenObjects() || text.empty() || isUnlocked(game) || !matchesSellMode(params))
         return;
 
     offeredGame = game;

@@ -12,7 +12,7 @@
 //
 // What is for sale stands in the episode's property "unlock_params":
 // {"game": "quest_2", "sellMode": ["paid", "f2p"], "unlockMsg": "QUEST_2_OFFER"}, and if need be "promoMsg", "buyMsg",
-// "bankMsg" and "promoDialog", the layout of the box that advertises it. Its package has canopened="0".
+// "bankMsg" and "promoDialog", the layout of the box that advertises it.
 class UnlockGameWidget : public EventListener, public DialogDelegate, public StringStringProperty
 {
 public:

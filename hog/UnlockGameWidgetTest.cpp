@@ -14,7 +14,7 @@ protected:
     UnlockGame()
     {
         write("quorvane.xml", R"(<Game><Package name="main" file="main.xml" unlocked="1"/>
-            <Package name="quest" file="quest.xml" canopened="0"/></Game>)");
+            <Package name="quest" file="quest.xml"/></Game>)");
         writeEpisode("main", "<GameType>main</GameType>", "", "");
         writeEpisode("quest", R"(<GameType>quest</GameType><Properties><Property key="unlock_params">
             {"game": "quest", "sellMode": ["free", "paid"], "unlockMsg": "OFFER", "bankMsg": "%d short"}

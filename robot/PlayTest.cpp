@@ -75,6 +75,11 @@ protected:
     void findAll();
     void openTreasure(const std::string& picture);
     void solveRiddle();
+    void earnMana();
+    void openPuzzleForMana();
+    void shop();
+    void takeGift();
+    void turnWheel();
 
     StandInServices services{StandInServices::Refusing};    // which nobody on these evenings may notice
     RobotPlayer player{GetParam().width, GetParam().height};
@@ -327,6 +332,86 @@ TEST_P(Play, somethingIsFoundInTheAttic)
     visit("HOG", "recipes");
     findAll();
     player.click("middle");
+    leave();
+}
+
+// A new group brings the mana without which the surprise would stay too dear.
+void Play::earnMana()
+{
+    const struct
+    {
+        const char *left, *element, *right, *other, *group, *result;
+    } discoveries[] = {{"Flames", "Fire", "Waters", "Water", "Waters", "Steam"},
+                       {"Waters", "Steam", "Skies", "Air", "Skies", "Cloud"},
+                       {"Skies", "Cloud", "Flames", "Fire", "Flames", "Lightning"},
+                       {"Flames", "Lightning", "Waters", "Water", "Wonders", "Life"}};
+    for (const auto& [left, element, right, other, group, result] : discoveries)
+    {
+        openGroups(left, right);
+        player.drag(std::string("left ") + element, std::string("right ") + other);
+        seeResult(group, result, "Groups");
+    }
+}
+
+void Play::openPuzzleForMana()
+{
+    player.click("play");
+    player.click("item_PuzzlesMenu");
+    player.click("puzzle_2 locked");
+    player.lookFor("left");
+    takePicture("unlock");
+    player.click("left");
+    player.lookFor("puzzle_2 play");
+}
+
+void Play::shop()
+{
+    player.click("MainMenu shop");
+    visit("Shop", "shop");
+    player.click("hint3 buy");
+    player.lookFor("left");
+    takePicture("buy");
+    player.click("left");
+    player.lookFor("bonuspack disabled");
+}
+
+void Play::takeGift()
+{
+    player.click("Shop gifts");
+    visit("ShopGifts", "gifts");
+    player.click("free0 btn");
+    player.lookFor("middle");
+    takePicture("reward");
+    player.click("middle");
+    player.click("ShopGifts back");
+    player.lookFor("bonuspack buy");
+}
+
+void Play::turnWheel()
+{
+    player.click("Shop wheel");
+    visit("Fortune", "wheel");
+    player.click("spin_free");
+    player.lookFor("spin_disabled");
+    const auto hasStopped = [this] { return player.sees("middle") || !player.sees("spin_disabled"); };
+    EXPECT_TRUE(player.waitUntil(hasStopped));
+    takePicture("prize");
+}
+
+TEST_P(Play, aVisitToTheShop)
+{
+    player.lookFor("middle");
+    player.press("m");
+    player.click("middle");
+    player.click("play");
+    player.lookForScreen("Groups");
+    earnMana();
+    goToMenu();
+    openPuzzleForMana();
+    goToMenu();
+    shop();
+    takeGift();
+    turnWheel();
     leave();
 }
 

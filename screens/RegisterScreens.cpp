@@ -7,4 +7,5 @@ void registerScreenTypes()
     registerScreenMenus();
     registerScreenProfiles();
     registerScreenSettings();
+    registerScreenShop();
 }

@@ -7,3 +7,4 @@ void registerScreenEncyclopedia();    // screens/encyclopedia/Register.cpp
 void registerScreenMenus();           // screens/menus/Register.cpp
 void registerScreenProfiles();        // screens/profiles/Register.cpp
 void registerScreenSettings();        // screens/settings/Register.cpp
+void registerScreenShop();            // screens/shop/Register.cpp

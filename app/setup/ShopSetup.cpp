@@ -1,9 +1,35 @@
 #include "app/GameApplication.h"
 #include "app/setup/Areas.h"
+#include "goods/ManaSale.h"
 #include "hog/UnlockGameWidget.h"
+#include "shop/bonuses/BonusChecker.h"
+#include "shop/bonuses/FreeMana.h"
+#include "shop/rewards/MessageBoxPentagram.h"
+
+// Says that there isn't light enough, and what helps.
+static void showLightBox(GameApplication& application)
+{
+    static std::unique_ptr<MessageBoxPentagram> box;
+    if (box && box->isManaged())
+        return;
+    box = std::make_unique<MessageBoxPentagram>();
+    application.fillMessageBox(box.get(), nullptr, 0, "", "", "");
+}
 
 void setUpShop(GameApplication& application)
 {
-    application.addSetupStep([&application]
-                             { application.managers->keep(std::make_unique<UnlockGameWidget>())->init(); });
+    Managers& managers = *application.managers;
+    application.addSetupStep(
+        [&application, &managers]
+        {
+            application.addCommand("msg_box",
+                                   [&application](const CommandParameters& p)
+                                   {
+                                       if (p[0] == "no_enough_light")
+                                           showLightBox(application);
+                                   });
+            ManaSale::findFreeMana = findFreeManaScreen;
+            managers.keep(std::make_unique<BonusChecker>())->init();
+            managers.keep(std::make_unique<UnlockGameWidget>())->init();
+        });
 }

@@ -9,6 +9,7 @@
 #include "playfield/Playfield.h"
 #include "playfield/portrait/GroupsDrawer.h"
 #include "playfield/statusbar/StatusBar.h"
+#include "progression/hints/ArtHintItem.h"
 #include "ui/text/SimpleMessageQueue.h"
 #include "ui/widgets/JButton.h"
 
@@ -240,7 +241,7 @@ void LayoutGroups::onHintSelected(int kind)
 {
     Game* game = gameFlow()->getCurrentGame();
     if (hintCommodityCount(kind) == 0)
-        return Application::instance()->changeLayout("Shop");
+        return openShopAt("hint" + std::to_string(kind));
     if (!game || !showHint(game->findHintReaction(), kind))
         return refuseHint(game);
     sendEvent("use_hint_" + std::to_string(kind), this);

@@ -1,5 +1,6 @@
 #include "core/Factory.h"
 #include "playfield/RegisterPlayfield.h"
+#include "playfield/statusbar/StatusBarActionBox.h"
 #include "playfield/statusbar/StatusBarArtDescHeader.h"
 #include "playfield/statusbar/StatusBarControl.h"
 #include "playfield/statusbar/StatusBarCounter.h"
@@ -11,6 +12,7 @@
 
 void registerPlayfieldStatusBar()
 {
+    registerFactory<StatusBarActionBox>("StatusBarActionBox");
     registerFactory<StatusBarArtDescHeader>("StatusBarArtDescHeader");
     registerFactory<StatusBarControl>("StatusBarControl");
     registerFactory<StatusBarElements>("StatusBarElements");

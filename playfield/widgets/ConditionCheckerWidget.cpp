@@ -1,9 +1,6 @@
 #include "playfield/widgets/ConditionCheckerWidget.h"
 
 #include "core/Xml.h"
-#include "game/data/LogicCondition.h"
-
-ConditionCheckerWidget::~ConditionCheckerWidget() = default;
 
 void ConditionCheckerWidget::loadFromXml(const std::string& basePath, const TiXmlElement* element)
 {

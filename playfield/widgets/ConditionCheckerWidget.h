@@ -15,7 +15,6 @@ class ConditionCheckerWidget : public Widget
 {
 public:
     using Widget::Widget;
-    ~ConditionCheckerWidget() override;
 
     void loadFromXml(const std::string& basePath, const TiXmlElement* element) override;
     void willAppear() override;

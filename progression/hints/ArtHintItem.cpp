@@ -8,11 +8,19 @@
 #include "goods/CommodityHint.h"
 #include "goods/CommodityMana.h"
 #include "goods/CommodityManager.h"
-#include "ui/LayoutManager.h"
+#include "progression/hints/AdHintListener.h"
+#include "ui/text/SimpleMessageQueue.h"
 #include "ui/widgets/Label.h"
 #include "ui/widgets/ProgressBarWidget.h"
 
 #include <algorithm>
+
+void openShopAt(const std::string& good)
+{
+    Application::instance()->getMessageQueue()->addMessage(
+        "q_scroll_to_element", formatString(R"({"scrollID": "scroll_field", "itemID": "%s"})", good));
+    Application::instance()->changeLayout("Shop", "crossfade");
+}
 
 void ArtHintItem::loadFromXml(const std::string& basePath, const TiXmlElement* element)
 {
@@ -35,8 +43,25 @@ void ArtHintItem::willAppear()
             button->delegate = this;
     write("desc", true, description);
     write("price", false, std::to_string(price));
+    for (const char* event : {"commodity_cgf_changed", "EVENT_AD_PRESENCE_RESPONSE"})
+        EventDispatcher::instance().subscribe(event, this);
+
+    offersAd = shouldOfferAd();
+    if (Widget* const ad = findChild("hint_for_ad_" + getName(), true))
+    {
+        ad->setVisible(offersAd);
+        ad->setButtonDelegate(this, true);
+    }
     refresh();
-    EventDispatcher::instance().subscribe("commodity_cgf_changed", this);
+}
+
+bool ArtHintItem::shouldOfferAd()
+{
+    if (!commodity || commodity->getAmount() != 0 || !AdHintListener::instance().isAdAvailable(commodityName))
+        return false;
+    AdPresenceQuery query = {getName(), false};
+    sendEvent("EVENT_AD_PRESENCE_REQUEST", nullptr, &query);    // the answer may come at once
+    return adPresent;
 }
 
 void ArtHintItem::didDisappear()
@@ -52,8 +77,10 @@ void ArtHintItem::update(double elapsedMs)
         refresh();    // its time runs
 }
 
-bool ArtHintItem::onEvent(const Event&)
+bool ArtHintItem::onEvent(const Event& event)
 {
+    if (const auto* const answer = event.data.as<AdPresenceQuery>(); answer && answer->name == getName())
+        adPresent = answer->present;
     refresh();
     return false;
 }
@@ -62,6 +89,8 @@ void ArtHintItem::buttonClicked(JButton* button)
 {
     if (button->getName() == "use")
         sendTextEvent("event_artifact_use_hint", this, commodityName);
+    else if (button->getName() == "ad_button")
+        sendTextEvent("event_ad_hint_clicked", nullptr, commodityName);
     else
         sendEvent("event_artifact_need_buy_hint", this, this);
 }
@@ -74,8 +103,8 @@ void ArtHintItem::refresh()
         return;
     const uint32_t count = commodity->getAmount();
     write("remain", false, std::to_string(count));
-    setChildVisible("use", count > 0);
-    setChildVisible("use_d", count == 0);
+    setChildVisible("use", count > 0 && !offersAd);
+    setChildVisible("use_d", count == 0 && !offersAd);
     setChildVisible("use_disable", count == 0);
 
     const auto* hint = dynamic_cast<const CommodityHint*>(commodity);
@@ -123,9 +152,5 @@ void ArtHintItem::showBuyBox()
 
 void ArtHintItem::buyMore()
 {
-    const LayoutManager* screens = Application::instance()->getLayoutManager();
-    if (screens && screens->isKnown("Shop"))
-        Application::instance()->changeLayout("Shop");
-    else
-        showBuyBox();
+    openShopAt(commodityName);
 }

@@ -4,6 +4,8 @@
 #include "core/Device.h"
 #include "core/EventDispatcher.h"
 #include "online/server/Networking.h"
+#include "shop/offers/AutoOffers.h"
+#include "shop/offers/MessageBoxShowInAppBonus.h"
 
 #include <map>
 #include <string>
@@ -16,6 +18,21 @@ void LayoutMainMenu::willAppear()
     setButtonDelegate(this, true);
     if (Networking* const server = Application::instance()->getNetworking())
         server->requestReward();
+    makeOffer();
+}
+
+// At most once while the program runs
+void LayoutMainMenu::makeOffer()
+{
+    static bool isMade = false;
+    if (isMade || !Device::instance()->hasInAppSupport())
+        return;
+    isMade = AutoOffers::instance().reshowLowManaOffer();
+    if (isMade || !shouldShowInAppBonusBox())
+        return;
+    isMade = true;
+    offerBox = std::make_unique<MessageBoxShowInAppBonus>();
+    Application::instance()->fillMessageBox(offerBox.get(), Application::instance()->asDialogDelegate(), 0, "", "", "");
 }
 
 // The playfield gets ready while the pointer is on its way to the button. Earlier it would only take memory.

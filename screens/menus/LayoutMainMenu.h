@@ -13,5 +13,8 @@ public:
     void buttonClicked(JButton* button) override;
 
 private:
+    void makeOffer();
+
+    std::unique_ptr<JMessageBox> offerBox;
     bool preparesPlayfield = false;
 };

@@ -1,0 +1,31 @@
+#include "screens/shop/ShopToolbarButton.h"
+
+#include "core/Strings.h"
+#include "goods/CommodityManager.h"
+#include "ui/widgets/PriceTag.h"
+
+void ShopToolbarButton::willAppear()
+{
+    ToolbarButton::willAppear();
+    refresh();
+    EventDispatcher::instance().subscribe("commodity_cgf_changed", this);
+}
+
+void ShopToolbarButton::didDisappear()
+{
+    EventDispatcher::instance().unsubscribeAll(this);
+    ToolbarButton::didDisappear();
+}
+
+bool ShopToolbarButton::onEvent(const Event&)
+{
+    refresh();
+    return false;
+}
+
+void ShopToolbarButton::refresh()
+{
+    const Commodity* const mana = findCommodity("mana");
+    if (auto* const tag = findChildOf<PriceTag>("price_tag", false); tag && mana)
+        tag->setText(false, unsignedToString(mana->getAmount()));
+}

@@ -1,0 +1,72 @@
+#pragma once
+
+#include "core/LocalizedText.h"
+#include "goods/CommodityManager.h"
+#include "goods/RegisterGoods.h"
+#include "shop/RegisterShop.h"
+#include "shop/bonuses/BonusChecker.h"
+#include "ui/JMessageBox.h"
+#include "ui/TestScreen.h"
+
+#include <optional>
+
+// For tests: a player in the shop, with the game's own goods and layouts.
+class ShopScreen : public TestScreen
+{
+protected:
+    ShopScreen()
+    {
+        registerGoods();
+        registerShopTypes();
+        setLocalizedTextSource([this](const std::string& key) { return texts.getString(key); });
+        commodities.load(getDataPath("shop/commodities.xml"));
+        checker.emplace();
+        checker->init();
+    }
+    ~ShopScreen() override
+    {
+        setLocalizedTextSource(nullptr);
+        root.reset();
+        checker.reset();
+    }
+
+    Commodity& good(const std::string& name) { return *commodities.getCommodity(name); }
+    uint32_t getMana() { return good("mana").getAmount(); }
+    void setMana(uint32_t amount)
+    {
+        good("mana").spend(getMana());
+        good("mana").add(amount, false);
+    }
+    void press(const std::string& button)
+    {
+        auto* const found = find<JButton>(button);
+        ASSERT_NE(found, nullptr) << button;
+        found->click();
+    }
+
+    // The last box that was asked for. The test presses its button.
+    struct Box : JMessageBox
+    {
+        void answer(int button)
+        {
+            result = button;
+            if (asker)
+                asker->dialogClosed(this, tag);
+        }
+        DialogDelegate* asker = nullptr;
+        DialogTag tag = 0;
+    } box;
+    JMessageBox* showMessageBox(DialogDelegate* delegate, DialogTag tag, const std::string& message,
+                                const std::string& first, const std::string& second = "") override
+    {
+        TestScreen::showMessageBox(delegate, tag, message, first, second);
+        box.asker = delegate;
+        box.tag = tag;
+        return &box;
+    }
+
+    CommodityManager* getCommodities() override { return &commodities; }
+
+    CommodityManager commodities;
+    std::optional<BonusChecker> checker;
+};

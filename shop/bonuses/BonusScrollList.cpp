@@ -1,0 +1,283 @@
+#include "shop/bonuses/BonusScrollList.h"
+
+#include "core/Config.h"
+#include "core/Device.h"
+#include "core/Strings.h"
+#include "core/Xml.h"
+#include "goods/BonusPackReward.h"
+#include "goods/CommodityManager.h"
+#include "media/ImageManager.h"
+#include "online/social/SocialHandler.h"
+#include "shop/bonuses/BonusChecker.h"
+#include "shop/bonuses/BonusHandler.h"
+#include "shop/widgets/CommodityWidget.h"
+#include "ui/JMessageBox.h"
+#include "ui/widgets/Label.h"
+#include "ui/widgets/ScrollView.h"
+
+#include <algorithm>
+#include <set>
+#include <utility>
+
+namespace
+{
+const std::set<std::string> socialAddresses = {"facebook", "twitter", "googleplus"};
+
+// Whether this machine can do what the bonus asks for.
+bool isPossible(const JsonDocument& definition)
+{
+    const Device& device = *Device::instance();
+    const std::string address = definition.child("uri").asString();
+    return (address != "facebook" || device.hasFacebookSupport()) &&
+           (address != "twitter" || device.hasTwitterSupport()) &&
+           (address != "googleplus" || device.hasGooglePlusSupport()) &&
+           (definition.child("class").asString() != "bonus_subscribe" || device.canSendMail());
+}
+
+// A completed bonus comes again after its timeout, if it has one.
+bool isOnOffer(const std::string& key, const JsonDocument& definition)
+{
+    if (definition.isEmpty() || !isPossible(definition))
+        return false;
+    if (config().getString(key + "_state") != "completed")
+        return true;
+    const JsonNodeRef timeout = definition.child("timeout");
+    return timeout &&
+           Application::instance()->currentTime() >= int64_t(config().getInt(key + "_last_use")) + timeout.asInt();
+}
+
+std::unique_ptr<BonusHandler> createHandler(const JsonDocument& definition)
+{
+    auto handler = createObject<BonusHandler>(definition.child("class").asString());
+    if (handler)
+        handler->init(definition.root());
+    return handler && handler->isAvailable() ? std::move(handler) : nullptr;
+}
+
+void write(Widget& slot, const char* label, const std::string& key)
+{
+    if (auto* const child = slot.findChildOf<Label>(label))
+        child->setText(true, key);
+}
+}
+
+bool isFreeBonusWaiting()
+{
+    return std::ranges::any_of(config().getShopBonuses(), [](const std::string& key)
+                               { return isOnOffer(key, JsonDocument(config().getString(key))); });
+}
+
+BonusScrollList::BonusScrollList(const std::string& name) : Widget(name)
+{
+    for (const char* event :
+         {"event_social_net_connection_success", "event_social_net_connection_fail", "event_shop_bonus_update_buttons"})
+        EventDispatcher::instance().subscribe(event, this);
+}
+
+void BonusScrollList::loadFromXml(const std::string& basePath, const TiXmlElement* element)
+{
+    Widget::loadFromXml(basePath, element);
+    containerName = getXmlAttribute(element, "container");
+    showButtonName = getXmlAttribute(element, "show_btn");
+}
+
+void BonusScrollList::willAppear()
+{
+    connectingNetwork.clear();
+    Widget::willAppear();
+    container = containerName.empty() ? this : getParent()->findChild(containerName, true);
+    if (auto* const button = showButtonName.empty() ? nullptr : getParent()->findChildOf<JButton>(showButtonName))
+        button->delegate = this;
+    rebuild();
+}
+
+void BonusScrollList::didDisappear()
+{
+    bonuses.clear();
+    buttons.clear();
+    container = nullptr;
+    Widget::didDisappear();
+}
+
+void BonusScrollList::update(double elapsedMs)
+{
+    Widget::update(elapsedMs);
+    if (std::exchange(isOutdated, false))
+        rebuild();
+}
+
+// What is on offer
+
+void BonusScrollList::rebuild()
+{
+    bonuses.clear();
+    buttons.clear();
+    if (!container)
+        return;
+
+    size_t slotCount = 0;
+    const auto findSlot = [&] { return container->findChild("free" + std::to_string(slotCount), true); };
+    for (const std::string& key : config().getShopBonuses())
+    {
+        Bonus bonus = {key, std::make_unique<JsonDocument>(config().getString(key))};
+        if (!isOnOffer(key, *bonus.definition))
+            continue;
+        if (config().getString(key + "_state") == "completed")
+            setShopBonusState(key, BonusState::Offered);
+
+        bonuses.push_back(std::move(bonus));
+        Widget* const slot = findSlot();
+        if (slot && !fillSlot(*slot, bonuses.back()))
+            bonuses.pop_back();    // another one may have its place
+        else
+            ++slotCount;
+    }
+
+    container->setChildVisible("stub_image", slotCount == 0);
+    if (!showButtonName.empty())
+        getParent()->setChildVisible(showButtonName, slotCount != 0);
+    for (; Widget* const slot = findSlot(); ++slotCount)
+        slot->setConditionVisible(false);
+    container->fitToChildren(true);
+    container->getParent()->markLayoutDirty();    // it may stand in the middle
+}
+
+bool BonusScrollList::fillSlot(Widget& slot, const Bonus& bonus)
+{
+    std::string type = toUpper(bonus.get("type"));
+    BonusPack* pack = Application::instance()->getCommodities()->getBonusPack(bonus.get("id"));
+    std::unique_ptr<BonusHandler> handler;
+    if (type == "CUSTOM")
+    {
+        handler = createHandler(*bonus.definition);
+        if (!handler)
+            return false;
+        pack = handler->getBonusPack();
+        type = handler->getIconName();
+    }
+    slot.setConditionVisible(true);
+    write(slot, "price", handler ? handler->getButtonText() : "SHOP_BONUS_BTN_" + type);
+    write(slot, "desc", handler ? handler->getDescText() : "SHOP_BONUS_DESC_" + type);
+    if (Widget* const box = slot.findChild("box", true))
+        BonusPackWidget::setContents(*box, pack, false);
+    if (auto* const picture = slot.findChildOf<JImage>("free_icon"))
+        picture->setImagePath(getIcon(type));
+    if (auto* const button = slot.findChildOf<JButton>("btn"))
+    {
+        button->delegate = this;
+        buttons[button] = bonuses.size() - 1;
+    }
+    return true;
+}
+
+std::string BonusScrollList::getIcon(const std::string& type)
+{
+    return getPropertyOr(this, "ICON_" + type, "shop_money/sign_viewads.png");
+}
+
+// What the player does for one
+
+void BonusScrollList::buttonClicked(JButton* button)
+{
+    if (button->getName() == showButtonName)
+    {
+        auto* const list = dynamic_cast<ScrollView*>(container);
+        if (Widget* const first = list ? list->findChild("free0", true) : nullptr)
+            list->scrollToChild(first);
+        return;
+    }
+    const auto pressed = buttons.find(button);
+    if (pressed == buttons.end() || isOutdated)
+        return;
+    const Bonus& bonus = bonuses[pressed->second];
+    const std::string className = bonus.get("class");
+    sendTextEvent("event_inapp_offer_click", this, (className.empty() ? "" : className + "_") + bonus.get("uri"));
+    performBonus(bonus);
+}
+
+void BonusScrollList::performBonus(const Bonus& bonus)
+{
+    const std::string action = bonus.get("action");
+    if (!isOnOffer(bonus.key, *bonus.definition))
+        return;
+    if (bonus.get("type") == "custom")
+    {
+        if (const std::unique_ptr<BonusHandler> handler = createHandler(*bonus.definition))
+            handler->perform(bonus.key);
+        return;
+    }
+    if (action == "checked")
+        return visit(bonus);
+
+    setShopBonusState(bonus.key, BonusState::Completed, action == "timed");
+    isOutdated = true;
+    if (const std::string address = bonus.get("uri"); !address.empty())
+        Device::instance()->openURL(address);
+    if (action != "server")
+        grant(bonus);
+}
+
+void BonusScrollList::grant(const Bonus& bonus)
+{
+    BonusPack* const pack = Application::instance()->getCommodities()->getBonusPack(bonus.get("id"));
+    if (!pack)
+        return;
+    if (pack->stat.empty())
+        pack->stat = bonus.get("action") == "timed" ? "shop_bonus_timed" : "shop_bonus_onetime";
+    showBonusPackReward(nullptr, pack, "SHOP_BONUS_MESSAGEBOX_" + toUpper(bonus.get("type")), nullptr);
+}
+
+// The reward comes once the visit is verified.
+void BonusScrollList::visit(const Bonus& bonus)
+{
+    setShopBonusState(bonus.key, BonusState::Check);
+    const std::string address = bonus.get("uri");
+    if (socialAddresses.contains(address) && !isSocialNetworkLoggedIn(address))
+        return connect(address);
+    Device::instance()->openURL(Device::instance()->getLink(address));
+    if (BonusChecker* const checker = BonusChecker::instance())
+        checker->init();
+}
+
+// Networks
+
+void BonusScrollList::connect(const std::string& network)
+{
+    connectingNetwork = network;
+    connectSocialNetwork(network);
+}
+
+bool BonusScrollList::onEvent(const Event& event)
+{
+    const auto* const network = event.data.as<std::string>();
+    if (event.name == "event_shop_bonus_update_buttons")
+        isOutdated = true;
+    else if (network && !connectingNetwork.empty())
+        onConnected(*network, event.name == "event_social_net_connection_success");
+    return false;
+}
+
+void BonusScrollList::onConnected(const std::string& network, bool success)
+{
+    connectingNetwork.clear();
+    if (!socialAddresses.contains(network))
+        return;
+    if (!success)
+    {
+        connectingNetwork = network;    // to try again
+        const std::string question = "MESSAGEBOX_" + toUpper(network) + "_CONNECT_ERROR";
+        Application::instance()->showMessageBox(this, 0, question, "MESSAGEBOX_YES", "MESSAGEBOX_NO");
+        return;
+    }
+    Device::instance()->openURL(Device::instance()->getLink(network));
+    if (BonusChecker* const checker = BonusChecker::instance())
+        checker->init();
+}
+
+void BonusScrollList::dialogClosed(Dialog* dialog, DialogTag)
+{
+    const auto* const box = dynamic_cast<JMessageBox*>(dialog);
+    const std::string network = std::exchange(connectingNetwork, "");
+    if (box && box->getResult() == JMessageBox::LeftButton && !network.empty())
+        connect(network);
+}

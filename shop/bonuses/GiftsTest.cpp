@@ -1,0 +1,79 @@
+#include "core/JEvent.h"
+#include "shop/ShopScreen.h"
+#include "shop/bonuses/BonusScrollList.h"
+
+#include <gmock/gmock.h>
+
+// The answer of a bonus handler, which the test gives when it likes.
+static BonusHandler::ResultCallback answerLater;
+
+class Gifts : public ShopScreen
+{
+protected:
+    struct Handler : BonusHandler
+    {
+        void check(const std::string&, ResultCallback done) override { answerLater = std::move(done); }
+        BonusPack* getBonusPack() override
+        {
+            return Application::instance()->getCommodities()->getBonusPack("free_bonus_smallest");
+        }
+    };
+
+    void openGifts()
+    {
+        load("<Widget><Widget xml=\"shop/gifts.xml\"/></Widget>");
+        update(16);
+    }
+    bool sees(const std::string& slot) { return find<Widget>(slot)->isVisible(); }
+};
+
+TEST_F(Gifts, comeOnceADay)
+{
+    config.setString("shop_bonus_1", R"({"type": "gift", "action": "timed", "id": "daily_gift", "timeout": 86400})");
+    setMana(0);
+    openGifts();
+    EXPECT_TRUE(isFreeBonusWaiting());
+    auto* const button = find<JButton>("btn");
+    button->click();
+    button->click();
+    update(16);
+    button->click();
+    EXPECT_EQ(getMana(), 20u);
+    EXPECT_TRUE(sees("stub_image") && !sees("free0"));
+    EXPECT_FALSE(isFreeBonusWaiting());
+
+    now += 86400;
+    openGifts();
+    EXPECT_TRUE(sees("free0") && !sees("stub_image"));
+    press("btn");
+    EXPECT_EQ(getMana(), 40u);
+}
+
+TEST_F(Gifts, areNotOfferedForANetworkThatIsNotSetUp)
+{
+    config.setString("shop_bonus_1", R"({"type": "facebook", "action": "checked", "uri": "facebook"})");
+    openGifts();
+    EXPECT_TRUE(sees("stub_image"));
+    setServices("facebook_address http://127.0.0.1\nfacebook_secret secret\n"
+                "facebook_login_address http://127.0.0.1\n");
+    openGifts();
+    EXPECT_TRUE(sees("free0"));
+}
+
+TEST_F(Gifts, areHandedOverOnceHoweverOftenTheTaskIsChecked)
+{
+    registerFactory<Handler>("test_bonus");
+    config.setString("shop_bonus_2", R"({"type": "custom", "class": "test_bonus"})");
+    setShopBonusState("shop_bonus_2", BonusState::Check);
+    setMana(0);
+    checker->init();
+    now += 10;
+    sendEvent("event_element_discovered");
+    const BonusHandler::ResultCallback answer = answerLater;
+    checker->init();    // the bonuses have changed meanwhile
+    sendEvent("event_element_discovered");
+    answer("shop_bonus_2", BonusHandler::Due, "");
+    answer("shop_bonus_2", BonusHandler::Due, "");
+    EXPECT_EQ(getMana(), 10u);
+    EXPECT_EQ(config.getString("shop_bonus_2_state"), "completed");
+}

@@ -1,0 +1,306 @@
+#include "shop/items/ShopItem.h"
+
+#include "core/Config.h"
+#include "core/JsonDocument.h"
+#include "core/LocalizedText.h"
+#include "core/Strings.h"
+#include "core/Xml.h"
+#include "goods/CommodityMana.h"
+#include "goods/CommodityManager.h"
+#include "media/sound/SoundManager.h"
+#include "shop/offers/AutoOffers.h"
+#include "ui/JMessageBox.h"
+#include "ui/animation/Actions.h"
+#include "ui/animation/ParticleWidget.h"
+#include "ui/text/SimpleMessageQueue.h"
+#include "ui/widgets/Label.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace
+{
+std::string addFolder(const std::string& picture)
+{
+    return picture.empty() || picture.find_first_of("/\\") != std::string::npos ? picture : "/shop/" + picture;
+}
+
+// In per cent, never above 0: the better one of what an offer and what the settings give.
+int getDiscount(const Commodity* good, const std::string& name)
+{
+    const JsonDocument discounts(config().getString("price_shop_discounts"));
+    const int configured = static_cast<int>(discounts.child(name).asInt());
+    return std::clamp(std::min(configured, good ? AutoOffers::instance().getDiscount(good) : 0), -100, 0);
+}
+
+void write(Widget& item, const char* label, bool isKey, const std::string& text)
+{
+    if (auto* const child = item.findChildOf<Label>(label))
+        child->setText(isKey, text);
+}
+
+float flashFiveTimes(float t)
+{
+    const float pi = 3.14159265f;
+    return t < 1 ? std::abs(std::sin(5 * pi * t)) : 1;
+}
+}
+
+void ShopItem::loadFromXml(const std::string& basePath, const TiXmlElement* element)
+{
+    Widget::loadFromXml(basePath, element);
+    commodityName = getXmlAttribute(element, "commodity", commodityName);
+    commodity = findCommodity(commodityName);
+    const CommodityInfo info = commodity ? commodity->info : CommodityInfo();
+
+    imagePath = addFolder(getXmlAttribute(element, "image", info.icon));
+    if (const std::string title = getXmlAttribute(element, "title"); !title.empty())
+        write(*this, "title", true, title);
+    if (const std::string text = getXmlAttribute(element, "desc", info.shortDesc); !text.empty())
+        write(*this, "description", true, text);
+    buyMessage = getXmlAttribute(element, "buy_message", buyMessage);
+    sellMessage = getXmlAttribute(element, "sell_message", sellMessage);
+    boughtMessage = getXmlAttribute(element, "bought_message", boughtMessage);
+    longDescription = getXmlAttribute(element, "longdesc", info.longDesc);
+    buySound = getXmlAttribute(element, "sfx_buy", buySound);
+
+    readPrice(getXmlAttribute(element, "price", info.priceKey));
+    CommodityManager* const goods = Application::instance()->getCommodities();
+    const BonusPack* const pack = goods && commodityName != "bonuspack" ? goods->getBonusPack(commodityName) : nullptr;
+    quantity = pack ? pack->getAmount(commodityName) : 0;
+    if (quantity == 0)
+        quantity = getXmlAttributeInt(element, "qty", info.amount);
+    if (quantity != 0)
+        write(*this, "qty", false, "+" + std::to_string(quantity));
+}
+
+void ShopItem::readPrice(const std::string& key)
+{
+    price = config().getInt(key);
+    const int discount = getDiscount(commodity, commodityName);
+    oldPrice = discount != 0 ? price : 0;
+    price = static_cast<uint32_t>(price + static_cast<double>(price) * discount / 100);
+}
+
+void ShopItem::willAppear()
+{
+    Widget::willAppear();
+    commodity = findCommodity(commodityName);
+    if (!commodity)
+        return;
+    for (const char* name : {"buy", "sell", "timer", "disabled", "icon"})
+        if (auto* const button = findChildOf<JButton>(name))
+            button->delegate = this;
+    shown.reset();
+    refresh();
+
+    // Somebody who ran out of it was sent here.
+    const std::string request = Application::instance()->getMessageQueue()->getMessage("shop_item_" + commodityName);
+    if (!request.empty() && JsonDocument(request).child("cmd").asString() == "show_icon")
+        showInfo();
+}
+
+void ShopItem::loadResources(bool asynchronous)
+{
+    Widget::loadResources(asynchronous);
+    if (!asynchronous)
+        setPicture(imagePath);
+}
+
+void ShopItem::unloadResources()
+{
+    setPicture("");
+    Widget::unloadResources();
+}
+
+void ShopItem::setPicture(const std::string& path)
+{
+    for (const char* name : {"icon", "anim_icon"})
+        if (auto* const picture = findChildOf<JImage>(name))
+            picture->setImagePath(path);
+}
+
+void ShopItem::update(double elapsedMs)
+{
+    Widget::update(elapsedMs);
+    refresh();
+    effects.update(elapsedMs);
+}
+
+// What the item shows
+
+uint32_t ShopItem::scalePrice(uint32_t fullPrice) const
+{
+    return static_cast<uint32_t>(static_cast<float>(fullPrice) * commodity->getIndicator().priceFactor);
+}
+
+ShopItem::State ShopItem::getState() const
+{
+    return {commodity->getIndicator().kind, scalePrice(price), scalePrice(oldPrice), canPay(price)};
+}
+
+void ShopItem::refresh()
+{
+    if (!commodity)
+        return;
+    const State state = getState();
+    if (shown != state)
+        showState(state);
+}
+
+void ShopItem::showState(const State& state)
+{
+    const bool isNew = !shown;
+    shown = state;
+    const bool isOnSale = state.kind == CommodityIndicator::Buyable;
+    const std::pair<const char*, bool> buttons[] = {
+        {"buy", isOnSale && state.isAffordable},
+        {"sell", state.kind == CommodityIndicator::Active},
+        {"timer", state.kind == CommodityIndicator::Full},
+        {"disabled", state.kind == CommodityIndicator::Hidden || (isOnSale && !state.isAffordable)}};
+
+    const bool isCheaper = oldPrice != 0 && state.kind != CommodityIndicator::Active;
+    Widget* priceHolder = this;    // or the button, which then takes the price along when it is pressed
+    for (const auto& [name, isActive] : buttons)
+    {
+        auto* const button = findChildOf<JButton>(name);
+        if (!button)
+            continue;
+        button->setVisible(isActive);
+        if (!isActive)
+            continue;
+        button->setState(isCheaper && button->getStateImage("discount") ? "discount" : "");
+        if (button->findChild("price", true))
+            priceHolder = button;
+    }
+    setChildVisible("glow", state.kind == CommodityIndicator::Active || state.kind == CommodityIndicator::Full);
+
+    priceHolder->setChildVisible("discount", isCheaper);
+    priceHolder->setChildVisible("price", !isCheaper);
+    write(*priceHolder, isCheaper ? "d_price" : "price", false, unsignedToString(state.price));
+    if (isCheaper)
+        write(*priceHolder, "d_old_price", false, unsignedToString(state.oldPrice));
+    setChildVisible("tag", isCheaper);
+    markLayoutDirty();    // another button stands in the middle
+    if (isCheaper && isNew)
+        sendTextEvent("e_shop_discount", this, commodityName);
+}
+
+// What the player does
+
+void ShopItem::buttonClicked(JButton* button)
+{
+    if (!commodity)
+        return;
+    const std::string& name = button->getName();
+    if (name == "buy")
+    {
+        sendTextEvent("event_shop_item_click", this, commodityName);
+        offerPurchase();
+    }
+    else if (name == "sell")
+        showConfirmBox(sellMessage, "MESSAGEBOX_YES", "MESSAGEBOX_NO", true);
+    else if (name == "timer")
+        showConfirmBox(boughtMessage.empty() ? "SHOP_ALREADY_BOUGHT" : boughtMessage, "DISMISS", "", false);
+    else if (name == "disabled" && commodity->getIndicator().kind != CommodityIndicator::Hidden)
+        sale.tellNoMana();
+    else if (name == "icon")
+        showInfo();
+}
+
+void ShopItem::offerPurchase()
+{
+    showConfirmBox(getBuyMessage(), "MESSAGEBOX_YES", "MESSAGEBOX_NO", true);
+}
+
+std::string ShopItem::getBuyMessage() const
+{
+    const std::string title = localizedText(commodity->info.title), message = localizedText(buyMessage);
+    return title.empty() || message.empty() ? buyMessage : formatString(message, title);
+}
+
+void ShopItem::showInfo()
+{
+    const std::string& message = boughtMessage.empty() ? longDescription : boughtMessage;
+    const State state = getState();
+    if (state.kind == CommodityIndicator::Buyable && state.isAffordable)
+        showConfirmBox(message, "SHOP_SCR_BUY", "DISMISS", true);
+    else if (state.kind == CommodityIndicator::Active)
+        showConfirmBox(message, "SHOP_SCR_SELL", "DISMISS", true);
+    else
+        showConfirmBox(message, "DISMISS", "", false);
+}
+
+void ShopItem::showConfirmBox(const std::string& message, const std::string& left, const std::string& right,
+                              bool withPrice)
+{
+    if (message.empty())
+        return;
+    JMessageBox* const box = Application::instance()->showMessageBox(this, 0, message, left, right);
+    if (box)
+        box->setPrice(withPrice ? unsignedToString(scalePrice(price)) : "");
+}
+
+void ShopItem::dialogClosed(Dialog* dialog, DialogTag)
+{
+    const auto* const box = dynamic_cast<JMessageBox*>(dialog);
+    if (!box || box->getResult() != JMessageBox::LeftButton || !commodity)
+        return;
+    const CommodityIndicator::Kind kind = commodity->getIndicator().kind;
+    if (kind == CommodityIndicator::Buyable)
+        buy();
+    else if (kind == CommodityIndicator::Active)
+        sell();
+}
+
+void ShopItem::buy()
+{
+    const Commodity* const mana = findCommodity("mana");
+    const uint32_t free = mana ? mana->getFreeAmount() : 0, paid = mana ? mana->getBoughtAmount() : 0;
+    const int amount = quantity != 0 ? quantity : commodity->getIndicator().quantity;
+    if (!pay(scalePrice(price)))
+        return sale.tellNoMana();
+
+    commodity->add(static_cast<uint32_t>(amount), true);
+    refresh();
+    playBuyEffect();
+    sendEvent("event_shop_item_buy", this, commodity);
+    sendTextEvent("event_shop_item_buy_statistic", this,
+                  formatString("%s&free_mana=%u&paid_mana=%u&unlimited_mana=%d", commodityName,
+                               free - mana->getFreeAmount(), paid - mana->getBoughtAmount(), hasUnlimitedMana()));
+    sendTextEvent("event_shop_item_anim", this, getName());
+    playSoundIfEnabled(buySound);
+}
+
+void ShopItem::sell()
+{
+    const auto amount = static_cast<uint32_t>(quantity != 0 ? quantity : commodity->getIndicator().quantity);
+    Commodity* const mana = findCommodity("mana");
+    if (!mana || commodity->getAmount() < amount)
+        return;
+    const uint32_t refund = scalePrice(price);
+    commodity->spend(amount);
+    mana->add(refund, false);
+    if (commodityName == "light3")
+        findCommodity("light1")->add(100, false);    // nobody is left in the dark
+    sendEvent("event_shop_item_sold", this, commodity);
+    sendTextEvent("event_shop_item_anim", this, getName());
+}
+
+void ShopItem::playBuyEffect()
+{
+    effects.clear();
+    auto* const icon = findChildOf<JButton>("icon");
+    if (!icon)
+        return;
+    const uint32_t color = icon->getColor() & 0xFFFFFF;
+    effects.addEffector(std::make_unique<ActionColor>(icon, color, color | 0xFF000000, 700, flashFiveTimes));
+
+    auto burst = std::make_unique<ParticleWidget>("", "effects/burst.xml");
+    burst->setLifetime(100);
+    const int aboveTheCards = 2010;
+    ParticleWidget* const sparks = icon->getParent()->adopt(std::move(burst), aboveTheCards);
+    sparks->willAppear();
+    const ofRectangle& place = icon->getRect();
+    sparks->setPositionXY(place.x + place.width / 2, place.y + place.height / 2);
+}

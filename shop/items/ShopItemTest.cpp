@@ -1,0 +1,88 @@
+#include "shop/items/ShopItem.h"
+#include "shop/ShopScreen.h"
+#include "ui/widgets/Label.h"
+
+class ShopItems : public ShopScreen
+{
+protected:
+    void loadItem(const std::string& good, const std::string& attributes = "")
+    {
+        load("<Widget><ShopItem name=\"item\" commodity=\"" + good +
+             "\" buy_message=\"SHOP_BUY_MESSAGE\" sell_message=\"SHOP_SELL_MESSAGE\" " + attributes +
+             R"(><Button name="buy" width="9" height="9"/><Button name="sell" width="9" height="9"/>
+             <Button name="disabled" width="9" height="9"/><Button name="timer" width="9" height="9"/>
+             <Text name="price"/><Widget name="discount"><Text name="d_price"/><Text name="d_old_price"/></Widget>
+             </ShopItem></Widget>)");
+    }
+    std::string getButton()
+    {
+        std::string shown;
+        for (const char* name : {"buy", "sell", "disabled", "timer"})
+            shown += find<JButton>(name)->isVisible() ? name : "";
+        return shown;
+    }
+};
+
+TEST_F(ShopItems, areBoughtForWhatTheyCost)
+{
+    config.setInt("price_shop_hint3", 40);
+    setMana(100);
+    const uint32_t before = good("hint3").getAmount();
+    loadItem("hint3");
+    for (const int answer : {JMessageBox::RightButton, JMessageBox::LeftButton})
+    {
+        press("buy");
+        EXPECT_EQ(box.getPrice(), "40");
+        box.answer(answer);
+    }
+    EXPECT_EQ(getMana(), 60u);
+    EXPECT_EQ(good("hint3").getAmount(), before + 1);
+
+    press("buy");
+    good("mana").spend(30);    // gone while the player was thinking
+    box.answer(JMessageBox::LeftButton);
+    EXPECT_EQ(getMana(), 30u);
+    EXPECT_EQ(good("hint3").getAmount(), before + 1);
+    update(16);
+    EXPECT_EQ(getButton(), "disabled");
+}
+
+TEST_F(ShopItems, thatAreAtWorkCanBeGivenBackOnce)
+{
+    config.setInt("price_shop_dotted", 40);
+    setMana(40);
+    loadItem("dotted", "qty=\"0\"");
+    press("buy");
+    box.answer(JMessageBox::LeftButton);
+    EXPECT_EQ(getButton(), "sell");
+    EXPECT_EQ(getMana(), 0u);
+
+    press("sell");
+    box.answer(JMessageBox::LeftButton);
+    EXPECT_NEAR(getMana(), 20, 1);
+    EXPECT_EQ(good("dotted").getAmount(), 0u);
+}
+
+TEST_F(ShopItems, costLessButNeverLessThanNothing)
+{
+    config.setInt("price_shop_hint3", 1000);
+    setMana(5000);
+    const struct
+    {
+        const char* discounts;
+        const char* price;
+        const char* oldPrice;
+    } cases[] = {{R"({"hint3": -30})", "700", "1000"},
+                 {R"({"hint3": -250})", "0", "1000"},
+                 {R"({"hint3": 20})", "1000", ""},
+                 {R"({"hint1": -30})", "1000", ""}};
+    for (const auto& [discounts, price, oldPrice] : cases)
+    {
+        config.setString("price_shop_discounts", discounts);
+        loadItem("hint3");
+        const bool isCheaper = *oldPrice;
+        EXPECT_EQ(find<Widget>("discount")->isVisible(), isCheaper) << discounts;
+        EXPECT_EQ(find<Label>(isCheaper ? "d_price" : "price")->getText(), price) << discounts;
+        EXPECT_EQ(find<Label>("d_old_price")->getText(), oldPrice) << discounts;
+    }
+}

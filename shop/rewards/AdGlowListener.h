@@ -1,0 +1,13 @@
+#pragma once
+
+#include "core/EventDispatcher.h"
+#include "core/Singleton.h"
+
+// Turns an advertisement that the player has watched into light: "event_ad_glow_return" with "glow:" and a number of
+// reactions.
+class AdGlowListener : public Singleton<AdGlowListener>, public EventListener
+{
+public:
+    AdGlowListener();
+    bool onEvent(const Event& event) override;
+};

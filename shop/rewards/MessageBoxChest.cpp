@@ -1,0 +1,115 @@
+#include "shop/rewards/MessageBoxChest.h"
+
+#include "core/Config.h"
+#include "core/Random.h"
+#include "core/Strings.h"
+#include "goods/CommodityManager.h"
+#include "ui/widgets/Label.h"
+
+#include <algorithm>
+#include <numeric>
+#include <sstream>
+
+std::vector<ChestPrize> readChestPrizes(const std::string& text)
+{
+    std::vector<ChestPrize> prizes;
+    std::istringstream words(text);
+    for (ChestPrize prize; words >> prize.name >> prize.weight >> prize.amount;)
+        prizes.push_back(prize);
+    return prizes;
+}
+
+ChestPrize drawChestPrize()
+{
+    Config& settings = config();
+    if (settings.getBool("chest_first_time_open"))
+    {
+        settings.setBool("chest_first_time_open", false);
+        ChestPrize prize;
+        std::istringstream(settings.getString("chest_first_time_bonus")) >> prize.name >> prize.amount;
+        return prize;
+    }
+
+    const std::vector<ChestPrize> prizes = readChestPrizes(settings.getString("chest_bonuses"));
+    const int sum = std::accumulate(prizes.begin(), prizes.end(), 0,
+                                    [](int before, const ChestPrize& p) { return before + std::max(p.weight, 0); });
+    int place = sum > 0 ? randomIndex(sum) : 0;
+    for (const ChestPrize& prize : prizes)
+    {
+        place -= std::max(prize.weight, 0);
+        if (place < 0)
+            return prize;
+    }
+    return prizes.empty() ? ChestPrize() : prizes.front();
+}
+
+// What was in it
+
+MessageBoxChestSuccess::MessageBoxChestSuccess(const Commodity* good, int amount)
+    : JMessageBox("message_box/message_box_chest_success.xml"), good(good), amount(amount)
+{
+}
+
+void MessageBoxChestSuccess::willAppear()
+{
+    JMessageBox::willAppear();
+    setButtonDelegate(this, true);
+    if (auto* const label = findChildOf<Label>("amount"))
+        label->setText(false, intToString(amount));
+    if (auto* const picture = findChildOf<JImage>("img"); picture && good)
+        picture->setImagePath(good->info.icon);
+    if (auto* const label = findChildOf<Label>("text"); label && good)
+        label->setText(true, good->info.longDesc);
+}
+
+void MessageBoxChestSuccess::buttonClicked(JButton*)
+{
+    close();
+}
+
+// The chest
+
+MessageBoxChest::MessageBoxChest() : JMessageBox("message_box/message_box_chest.xml") {}
+
+void MessageBoxChest::willAppear()
+{
+    JMessageBox::willAppear();
+    setButtonDelegate(this, true);
+    for (const char* event : {"event_ad_chest_result_ok", "event_ad_chest_result_fail"})
+        EventDispatcher::instance().subscribe(event, this);
+}
+
+void MessageBoxChest::didDisappear()
+{
+    config().setInt("chest_last_time_shown", static_cast<uint32_t>(Application::instance()->currentTime()));
+    EventDispatcher::instance().unsubscribeAll(this);
+    JMessageBox::didDisappear();
+}
+
+void MessageBoxChest::buttonClicked(JButton* button)
+{
+    if (button && button->getName() == "continue")
+        sendTextEvent("event_ad_chest_clicked", nullptr, "");
+    else
+        close();
+}
+
+bool MessageBoxChest::onEvent(const Event& event)
+{
+    EventDispatcher::instance().unsubscribeAll(this);    // a film opens one chest
+    if (event.name == "event_ad_chest_result_ok")
+        openChest();
+    close();
+    return false;
+}
+
+void MessageBoxChest::openChest()
+{
+    const ChestPrize prize = drawChestPrize();
+    Commodity* const good = findCommodity(prize.name);
+    const int amount = good ? std::max(prize.amount, 0) : 0;
+    if (good)
+        good->add(static_cast<uint32_t>(amount), false);
+    prizeBox = std::make_unique<MessageBoxChestSuccess>(good, amount);
+    Application::instance()->fillMessageBox(prizeBox.get(), nullptr, 0, "", "", "");
+}
