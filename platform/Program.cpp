@@ -21,6 +21,7 @@ pid_t spawn(const std::vector<std::string>& command, int input, int output)
     posix_spawn_file_actions_init(&files);
     posix_spawn_file_actions_adddup2(&files, input, STDIN_FILENO);
     posix_spawn_file_actions_adddup2(&files, output, STDOUT_FILENO);
+    posix_spawn_file_actions_addclosefrom_np(&files, STDERR_FILENO + 1);    // connections and saves are our own
 
     posix_spawnattr_t attributes;
     sigset_t signals;

@@ -8,6 +8,7 @@ namespace
 {
 constexpr std::size_t mostStates = 2999;    // that are looked at
 constexpr char mostTimes = 3;
+constexpr int plenty = 1'000'000;    // of an element, so that counting on overflows nothing
 }
 
 PuzzleSolver::PuzzleSolver(ReactionTable table, const std::string& goal) : reactions(std::move(table)), goal(goal)
@@ -76,7 +77,7 @@ std::vector<int> PuzzleSolver::numberStock(const Stock& stock) const
     for (const auto& [element, count] : stock)
     {
         if (const auto number = reactions.findNumber(element))
-            units[*number] = count;
+            units[*number] = std::min(count, plenty);
     }
     return units;
 }

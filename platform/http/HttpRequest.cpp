@@ -1,6 +1,7 @@
 #include "platform/http/HttpRequest.h"
 
 #include "core/ofxThread.h"
+#include "platform/http/ChunkedBody.h"
 #include "platform/http/HttpAddress.h"
 
 #include <Poco/Exception.h>
@@ -8,6 +9,7 @@
 #include <Poco/Net/HTTPRequest.h>
 #include <Poco/Net/HTTPResponse.h>
 #include <Poco/Net/HTTPSClientSession.h>
+#include <algorithm>
 #include <chrono>
 #include <future>
 #include <memory>
@@ -42,6 +44,13 @@ bool readBody(std::istream& stream, std::streamsize announced, std::string& body
     return announced < 0 || body.size() == static_cast<std::size_t>(announced);
 }
 
+// A line end within a value would begin a header of its own.
+bool isHeader(const std::pair<const std::string, std::string>& header)
+{
+    const auto isControl = [](char c) { return static_cast<unsigned char>(c) < ' ' && c != '\t'; };
+    return std::ranges::none_of(header.first, isControl) && std::ranges::none_of(header.second, isControl);
+}
+
 struct Request
 {
     std::string method;
@@ -72,6 +81,11 @@ std::pair<ofxHttpResponse, bool> exchange(const Request& request)
         response.status = reply.getStatus();
         response.reason = reply.getReason();
         response.contentType = reply.getContentType();
+        if (reply.getChunkedTransferEncoding())
+        {
+            const bool isWhole = ChunkedBody(*session).read(response.body, largestBody);
+            return {response, isWhole};
+        }
         const std::streamsize announced = reply.hasContentLength() ? reply.getContentLength64() : -1;
         const bool isWhole = readBody(stream, announced, response.body);
         return {response, isWhole};
@@ -89,17 +103,19 @@ bool performHttp(const std::string& method, const std::string& url, const HttpHe
     response = {};
     response.url = url;
     const std::optional<HttpAddress> address = parseHttpAddress(url);
-    if (!address)
+    if (!address || !std::ranges::all_of(headers, isHeader))
         return false;
 
-    // A server that hangs can't be hurried, so the exchange is left to itself when its caller has to stop.
+    // A server that hangs or dawdles can't be hurried, so the exchange is left to itself when the time is up or its
+    // caller has to stop.
     const int connectionTimeout = connectionTimeoutSeconds > 0 ? connectionTimeoutSeconds : timeoutSeconds;
     const Request request = {method, *address, headers, body, {connectionTimeout, 0}, {timeoutSeconds, 0}};
     std::packaged_task<std::pair<ofxHttpResponse, bool>()> work([request] { return exchange(request); });
     auto result = work.get_future();
     std::thread(std::move(work)).detach();
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(timeoutSeconds);
     while (result.wait_for(std::chrono::milliseconds(20)) != std::future_status::ready)
-        if (ofxThread::isCallerStopping())
+        if (ofxThread::isCallerStopping() || std::chrono::steady_clock::now() >= end)
             return false;
 
     bool isWhole = false;

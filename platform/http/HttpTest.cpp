@@ -156,6 +156,53 @@ TEST_F(HttpTest, whatIsNoWholeReplyIsAFailure)
     EXPECT_EQ(listener.last.reason, "time out ");
 }
 
+TEST(Http, aReplyThatBreaksOffOrNeverEndsIsNone)
+{
+    const std::string start = "HTTP/1.1 200 OK\r\nTransfer-Encoding: chunked\r\n\r\n";
+    const struct
+    {
+        std::string reply;
+        bool isWhole;
+        std::string body;
+    } cases[] = {
+        {start + "5\r\nhello\r\n3;a=b\r\n yo\r\n0\r\n\r\n", true, "hello yo"},
+        {start + "5\r\nhello\r\n4\r\n yo", false, "hello"},    // within a chunk
+        {start + "5\r\nhello\r\n", false, "hello"},            // between two
+        {start + "5\r\nhello\r\nffffffffffffffff\r\n", false, "hello"},
+        {"HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\nhello", false, "hello"},
+        {"drips", false, ""},
+    };
+    for (const auto& [reply, isWhole, body] : cases)
+    {
+        ServerSocket socket(SocketAddress("127.0.0.1", 0));
+        std::thread server(
+            [&]
+            {
+                StreamSocket client = socket.acceptConnection();
+                char request[1000];
+                client.receiveBytes(request, sizeof request);
+                if (reply != "drips")
+                    client.sendBytes(reply.data(), reply.size());
+                for (int i = 0; reply == "drips" && i < 30; ++i)
+                {
+                    client.sendBytes("H", 1);
+                    std::this_thread::sleep_for(std::chrono::milliseconds(100));
+                }
+            });
+        ofxHttpResponse response;
+        EXPECT_EQ(performHttp("GET", "http://" + socket.address().toString(), {}, "", 1, response), isWhole) << reply;
+        EXPECT_EQ(response.body, body) << reply;
+        server.join();
+    }
+}
+
+TEST_F(HttpTest, aHeaderIsOneLine)
+{
+    ofxHttpResponse response;
+    EXPECT_FALSE(performHttp("GET", "http://" + host, {{"X-Name", "Ann\r\nX-Right: all"}}, "", 5, response));
+    EXPECT_EQ(response.status, 0);
+}
+
 TEST_F(HttpTest, aSecureServerMustProveItsName)
 {
     const std::string folder = Poco::TemporaryFile::tempName();

@@ -131,7 +131,7 @@ void GalleryWidget::willAppear()
     dragOffset = velocity = wheelVelocity = 0;
 
     if (!animating)
-        scrollOffset = -config().getSignedInt(getSettingName()) * itemDistance;
+        scrollOffset = -static_cast<float>(config().getSignedInt(getSettingName())) * itemDistance;
 
     // A new version of the game may have something new to show at the front.
     const std::string version = Device::instance()->getVersion();
@@ -157,8 +157,8 @@ int GalleryWidget::getSelectedIndex() const
         return -1;
     if (itemDistance <= 0)
         return 0;
-    const int nearest = static_cast<int>(std::ceil(-getScroll() / itemDistance - 0.5f));
-    return std::clamp(nearest, 0, getItemCount() - 1);
+    const float nearest = std::ceil(-getScroll() / itemDistance - 0.5f);
+    return static_cast<int>(std::clamp(nearest, 0.0f, static_cast<float>(getItemCount() - 1)));
 }
 
 void GalleryWidget::scrollTo(int index)
