@@ -7,6 +7,7 @@
 #include "core/Random.h"
 #include "core/Strings.h"
 #include "framework/Graphics.h"
+#include "framework/ScalingFont.h"
 #include "framework/ScreenMetrics.h"
 #include "game/state/GameFlow.h"
 #include "media/FontManager.h"
@@ -33,6 +34,8 @@ constexpr float hintDelay = 10;     // seconds without a move
 constexpr float autosaveInterval = 60;
 constexpr float tutorialSpeed = 0.15f;    // while there is something to read
 
+constexpr ofRectangle glass = {3, 34, 314, 366};    // of the field; tiles fall behind its frame
+
 // Properties of what lies in the HUD
 constexpr int groupKey = 1, commandKey = 2, kindKey = 4;
 const std::string levelUpGroup = "lvlComplete";
@@ -56,10 +59,12 @@ void LayoutMatchDirect::startGame()
     const Affine2D fromScreen = getGlobalTransform().invert();
     noReactionsText = std::make_unique<graphic::RenderedText>(findFont("medium"), localizedText("BEJ_NO_REACTIONS"));
     noReactionsText->setPosition(fromScreen.transformPoint(middle));
+    noReactionsText->setScale(0.7f);
 
-    helpText = std::make_unique<graphic::WrappedText>(localizedText("BEJ_HELP_MSG"), findFont("author"));
-    constexpr float lineHeight = 12;
-    const float scale = helpText->lineHeight > 0 ? lineHeight / helpText->lineHeight : 1;
+    ScalingFont* const font = findFont("author");
+    helpText = std::make_unique<graphic::WrappedText>(localizedText("BEJ_HELP_MSG"), font);
+    constexpr float letterSize = 12;
+    const float scale = font ? letterSize / font->getSize() : 1;
     helpText->setScale(scale);
     helpText->setFrame(-20, 60, 360 / scale, 400 / scale);
     helpText->setColor(48, 38, 25, 255);
@@ -216,9 +221,10 @@ void LayoutMatchDirect::startAction(std::unique_ptr<FieldAction> action)
 
 void LayoutMatchDirect::drawContent()
 {
+    constexpr int pausedAlpha = 110;
+    ofPushColorFactor(255, 255, 255, isPaused() ? pausedAlpha : 255);
     if (state == Playing)
     {
-        constexpr ofRectangle glass = {3, 34, 314, 366};    // tiles fall behind the frame
         ofPushClipRect();
         applyLogicalClip(getGlobalTransform().transformRect(glass));
         lights.drawAll();
@@ -228,11 +234,22 @@ void LayoutMatchDirect::drawContent()
         ofPopClipRect();
         forEachAction([](FieldAction& action) { action.draw(); });
         if (!shuffleActions.empty())
-            noReactionsText->draw();
+            drawNoReactions();
     }
     else if (state == HelpView)
         helpText->draw();
     hud.drawAll();
+    ofPopColorFactor();
+}
+
+// On a dark ribbon across the glass
+void LayoutMatchDirect::drawNoReactions() const
+{
+    constexpr float height = 34;
+    const float alpha = noReactionsText->color.a;
+    ofSetColor(13, 20, 53, alpha * 0.85f);
+    drawScaledRect(glass.x, noReactionsText->position.y - height / 2, glass.width, height);
+    noReactionsText->draw();
 }
 
 // Discoveries

@@ -79,6 +79,7 @@ private:
     void fillField();
     void reapActions(Actions& actions);
     template <class Call> void forEachAction(Call call);
+    void drawNoReactions() const;
     bool isFieldBusy() const { return !matchActions.empty() || !shuffleActions.empty() || field.isAnythingFalling(); }
 
     void clickCell(const Cell& cell);
