@@ -1,5 +1,6 @@
 // What a full field of the falling game costs while a chain of reactions runs through it, and whether a frame in which
 // tiles only move takes memory.
+#include "bench/Allocations.h"
 #include "bench/Player.h"
 #include "core/Random.h"
 #include "core/SaveQueue.h"
@@ -7,25 +8,6 @@
 #include "minigames/falling/RozevOrez.h"
 
 #include <filesystem>
-#include <new>
-
-static thread_local size_t allocations = 0;    // saves are written beside the game
-
-[[gnu::noinline]] void* operator new(size_t size)
-{
-    ++allocations;
-    if (void* memory = std::malloc(size))
-        return memory;
-    throw std::bad_alloc();
-}
-[[gnu::noinline]] void operator delete(void* memory) noexcept
-{
-    std::free(memory);
-}
-[[gnu::noinline]] void operator delete(void* memory, size_t) noexcept
-{
-    std::free(memory);
-}
 
 static void fill(RozevOrez& game, int rows, const std::vector<std::string>& names)
 {

@@ -1,5 +1,6 @@
 // What a screen of 1,000 widgets costs the game itself: frames, a press, and reading it from its layout file. The
 // window is missing, so the graphics card and its driver are left out.
+#include "bench/Allocations.h"
 #include "core/Strings.h"
 #include "framework/Graphics.h"
 #include "ui/FakeScreens.h"
@@ -10,25 +11,6 @@
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
-#include <new>
-
-static size_t allocations = 0;
-
-[[gnu::noinline]] void* operator new(size_t size)
-{
-    ++allocations;
-    if (void* memory = std::malloc(size))
-        return memory;
-    throw std::bad_alloc();
-}
-[[gnu::noinline]] void operator delete(void* memory) noexcept
-{
-    std::free(memory);
-}
-[[gnu::noinline]] void operator delete(void* memory, size_t) noexcept
-{
-    std::free(memory);
-}
 
 namespace
 {

@@ -52,6 +52,16 @@ protected:
         for (const char* element : {"Fish", "Book", "Fish", "Air"})
             player.click(element);
     }
+    void openPlayMenu()    // on the first evening
+    {
+        player.lookFor("middle");
+        player.press("m");    // the robot's name
+        player.click("middle");
+        player.click("play");
+        player.lookForScreen("Groups");
+        goToMenu();
+        player.click("play");
+    }
     void goToMenu()
     {
         while (player.getScreen() != "MainMenu")
@@ -291,13 +301,7 @@ void Play::findAll()
 
 TEST_P(Play, somethingIsFoundInTheAttic)
 {
-    player.lookFor("middle");
-    player.press("m");
-    player.click("middle");
-    player.click("play");
-    player.lookForScreen("Groups");
-    goToMenu();
-    player.click("play");
+    openPlayMenu();
     player.click("button_hidden hidden");
     visit("HOGMenu", "pictures");
     player.click("hog_game_1 game");    // what the garden asks for
@@ -332,6 +336,31 @@ TEST_P(Play, somethingIsFoundInTheAttic)
     visit("HOG", "recipes");
     findAll();
     player.click("middle");
+    leave();
+}
+
+TEST_P(Play, theLittleGames)
+{
+    openPlayMenu();
+    player.click("minigames");
+    visit("MiniGames", "little-games");
+
+    player.click("play_dozovove");
+    player.lookFor("read");    // the first lesson, once the field is full
+    takePicture("neighbours");
+    player.click("read");
+    player.click("help");
+    player.lookFor("close_help");
+    takePicture("neighbours-help");
+    player.press("Escape");
+    player.lookFor("hint");
+    player.press("Escape");
+    player.lookForScreen("MiniGames");
+
+    player.click("play_rozevorez");
+    visit("RozevOrez", "falling-finds");
+    player.press("Escape");
+    player.lookForScreen("MiniGames");
     leave();
 }
 

@@ -44,6 +44,7 @@ public:
     void showReaction(const ofPoint& place);
     void showLevelUpBox();
     Game* getGame() const { return game; }
+    int getScore() const { return score; }
     bool isHelpShown() const { return state == HelpView; }
 
     MatchRules rules;
