@@ -1,10 +1,29 @@
 #include "app/GameApplication.h"
 #include "app/setup/Areas.h"
+#include "core/JsonDocument.h"
 #include "goods/ManaSale.h"
 #include "hog/UnlockGameWidget.h"
 #include "shop/bonuses/BonusChecker.h"
 #include "shop/bonuses/FreeMana.h"
+#include "shop/offers/OfferWidgets.h"
 #include "shop/rewards/MessageBoxPentagram.h"
+
+namespace
+{
+// The starter kit is sold only once.
+class StarterKitSale : public EventListener
+{
+public:
+    StarterKitSale() { EventDispatcher::instance().subscribe("event_inapp_buy", this); }
+    bool onEvent(const Event& event) override
+    {
+        const auto* const purchase = event.data.as<JsonDocument>();
+        if (purchase && purchase->child("id").asString() == "inappStarterKit")
+            setStarterKitBought();
+        return false;
+    }
+};
+}
 
 // Says that there isn't light enough, and what helps.
 static void showLightBox(GameApplication& application)
@@ -31,5 +50,6 @@ void setUpShop(GameApplication& application)
             ManaSale::findFreeMana = findFreeManaScreen;
             managers.keep(std::make_unique<BonusChecker>())->init();
             managers.keep(std::make_unique<UnlockGameWidget>())->init();
+            managers.keep(std::make_unique<StarterKitSale>());
         });
 }

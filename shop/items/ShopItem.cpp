@@ -17,6 +17,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace
 {
@@ -92,6 +93,7 @@ void ShopItem::willAppear()
         if (auto* const button = findChildOf<JButton>(name))
             button->delegate = this;
     shown.reset();
+    isDiscountTold = false;
     refresh();
 
     // Somebody who ran out of it was sent here.
@@ -125,6 +127,13 @@ void ShopItem::update(double elapsedMs)
     Widget::update(elapsedMs);
     refresh();
     effects.update(elapsedMs);
+    if (shown && isCheaper() && !std::exchange(isDiscountTold, true))
+        sendTextEvent("e_shop_discount", this, commodityName);
+}
+
+bool ShopItem::isCheaper() const
+{
+    return oldPrice != 0 && shown->kind != CommodityIndicator::Active;
 }
 
 // What the item shows
@@ -150,7 +159,6 @@ void ShopItem::refresh()
 
 void ShopItem::showState(const State& state)
 {
-    const bool isNew = !shown;
     shown = state;
     const bool isOnSale = state.kind == CommodityIndicator::Buyable;
     const std::pair<const char*, bool> buttons[] = {
@@ -159,7 +167,7 @@ void ShopItem::showState(const State& state)
         {"timer", state.kind == CommodityIndicator::Full},
         {"disabled", state.kind == CommodityIndicator::Hidden || (isOnSale && !state.isAffordable)}};
 
-    const bool isCheaper = oldPrice != 0 && state.kind != CommodityIndicator::Active;
+    const bool showsOldPrice = isCheaper();
     Widget* priceHolder = this;    // or the button, which then takes the price along when it is pressed
     for (const auto& [name, isActive] : buttons)
     {
@@ -169,21 +177,19 @@ void ShopItem::showState(const State& state)
         button->setVisible(isActive);
         if (!isActive)
             continue;
-        button->setState(isCheaper && button->getStateImage("discount") ? "discount" : "");
+        button->setState(showsOldPrice && button->getStateImage("discount") ? "discount" : "");
         if (button->findChild("price", true))
             priceHolder = button;
     }
     setChildVisible("glow", state.kind == CommodityIndicator::Active || state.kind == CommodityIndicator::Full);
 
-    priceHolder->setChildVisible("discount", isCheaper);
-    priceHolder->setChildVisible("price", !isCheaper);
-    write(*priceHolder, isCheaper ? "d_price" : "price", false, unsignedToString(state.price));
-    if (isCheaper)
+    priceHolder->setChildVisible("discount", showsOldPrice);
+    priceHolder->setChildVisible("price", !showsOldPrice);
+    write(*priceHolder, showsOldPrice ? "d_price" : "price", false, unsignedToString(state.price));
+    if (showsOldPrice)
         write(*priceHolder, "d_old_price", false, unsignedToString(state.oldPrice));
-    setChildVisible("tag", isCheaper);
+    setChildVisible("tag", showsOldPrice);
     markLayoutDirty();    // another button stands in the middle
-    if (isCheaper && isNew)
-        sendTextEvent("e_shop_discount", this, commodityName);
 }
 
 // What the player does

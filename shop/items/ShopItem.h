@@ -47,6 +47,7 @@ private:
     void readPrice(const std::string& key);
     void refresh();
     void showState(const State& state);
+    bool isCheaper() const;
     void showInfo();
     void showConfirmBox(const std::string& message, const std::string& left, const std::string& right, bool withPrice);
     std::string getBuyMessage() const;
@@ -62,6 +63,7 @@ private:
     std::string buyMessage, sellMessage, boughtMessage, longDescription;
     std::string buySound = "hint_buy";
     std::optional<State> shown;
+    bool isDiscountTold = false;    // to the screen, since it is there
     EffectorGroup effects;
     ManaSale sale;
 };

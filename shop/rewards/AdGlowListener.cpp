@@ -17,10 +17,9 @@ AdGlowListener::AdGlowListener()
 // Only a whole number counts, up to as much as there is room for.
 static uint32_t readReactions(const std::string& text)
 {
-    const std::string prefix = "glow:";
-    bool isWhole = false;
-    const uint32_t count = text.size() > prefix.size() ? stringToUInt(text.substr(prefix.size()), &isWhole) : 0;
-    return isWhole ? std::min(count, getLightMaxPower()) : 0;
+    const std::string prefix = "glow:", number = text.substr(std::min(text.size(), prefix.size()));
+    const bool isWhole = number.find_first_not_of("0123456789") == std::string::npos;
+    return isWhole ? std::min(stringToUInt(number), getLightMaxPower()) : 0;
 }
 
 bool AdGlowListener::onEvent(const Event& event)

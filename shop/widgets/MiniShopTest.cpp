@@ -41,7 +41,7 @@ TEST_F(LightAds, bringAsMuchLightAsTheyPromiseAndNoMoreThanFits)
     {
         const char* answer;
         uint32_t power;
-    } cases[] = {{"glow:2", 40}, {"glow:", 20}, {"glow:-1", 100}, {"glow:x", 20}, {"glow:4000000000", 100}, {"", 20}};
+    } cases[] = {{"glow:2", 40}, {"glow:", 20}, {"glow:-1", 20}, {"glow:x", 20}, {"glow:4000000000", 100}, {"", 20}};
     for (const auto& [answer, power] : cases)
     {
         config.setInt("initgame_params_light_power", 20);
