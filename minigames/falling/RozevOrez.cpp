@@ -7,6 +7,7 @@
 #include "game/state/GameFlow.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 static constexpr DialogTag endBoxTag = 1, levelUpBoxTag = 2;
@@ -248,7 +249,7 @@ void RozevOrez::startTutorial()
 
 void RozevOrez::play(float seconds)
 {
-    constexpr float hardDropWindow = 5, autosavePeriod = 5000;
+    constexpr float hardDropWindow = 5, autosavePeriod = 5000, flickTime = 0.14f;
     hardDropClock += seconds;
     if (hardDropClock >= hardDropWindow)
     {
@@ -265,7 +266,7 @@ void RozevOrez::play(float seconds)
     if (fallingTile)
     {
         dragTime += seconds;
-        lastTime += seconds;
+        trailY = std::lerp(trailY, lastY, std::min(seconds / flickTime, 1.0f));
         updateAim();
         updateHint(seconds);
     }

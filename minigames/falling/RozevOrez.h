@@ -193,8 +193,8 @@ private:
     bool pressed = false, dragging = false;
     int pressX = 0, pressY = 0;
     int grabX = 0, grabY = 0;    // where the tile was then
-    int lastY = 0;               // where the pointer was a moment ago
-    float lastTime = 0;          // since then
+    int lastY = 0;
+    float trailY = 0;    // follows the pointer, and falls behind in a flick
     float dragTime = 0;
     struct
     {

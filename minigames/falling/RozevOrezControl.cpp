@@ -37,8 +37,8 @@ bool RozevOrez::pressAt(int x, int y)
         return phase == Playing && tutorial.isShowing();
     if (phase == Playing && fallingTile)
     {
-        lastY = y;
-        lastTime = dragTime = 0;
+        lastY = trailY = y;
+        dragTime = 0;
         grabX = static_cast<int>(fallingTile->position.x);
         grabY = static_cast<int>(fallingTile->position.y);
         dragging = true;
@@ -48,20 +48,16 @@ bool RozevOrez::pressAt(int x, int y)
 
 bool RozevOrez::dragTo(int x, int y)
 {
-    constexpr float flickTime = 0.08f, dragGlide = 900;
+    constexpr float dragGlide = 900;
     if (pauseCount > 0 || !fallingTile || !dragging)
         return false;
-    if (std::abs(y - lastY) >= EltsGrid::cellHeight)
+    lastY = y;
+    if (std::abs(lastY - trailY) >= EltsGrid::cellHeight)
     {
         dropFallingTile();
         return true;
     }
 
-    if (lastTime >= flickTime)    // a mouse tells of a flick in many small moves
-    {
-        lastY = y;
-        lastTime = 0;
-    }
     moveFallingTile({static_cast<float>(x + grabX - pressX), static_cast<float>(y + grabY - pressY)}, dragGlide);
     return false;
 }
