@@ -123,12 +123,14 @@ TEST_F(FallingTest, tilesWithoutSupportComeDownHoweverLongAFrameIs)
 
 TEST_F(FallingTest, aCellNeverWaitsForATileThatHasGone)
 {
+    EltsGrid& grid = game.getGrid();
     fill("Earth Fire Water Dust\nMud Mud Mud -\nMud Mud Mud -");
     game.update(frame);
-    ASSERT_NE(game.getGrid().at({5, 3}).incoming, nullptr);
-    game.getGrid().getTile({5, 1})->busyTime = 1;    // so that all that may react does
+    const RenderedFallingElement* const dust = grid.getTile({4, 3});
+    ASSERT_TRUE(grid.isIncoming(dust));
+    grid.getTile({5, 1})->busyTime = 1;    // so that all that may react does
     EXPECT_EQ(game.resolveLanding({4, 1}), RozevOrez::Blast);
-    EXPECT_EQ(game.getGrid().at({5, 3}).incoming, nullptr);
+    EXPECT_FALSE(grid.containsTile(dust) || grid.isIncoming(dust));
 
     fill("Dust\n-");
     game.update(frame);
