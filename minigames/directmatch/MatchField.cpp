@@ -13,7 +13,10 @@ namespace qv_directmatch
 namespace
 {
 
-constexpr int originX = 4, originY = 35;    // of the field in the widget
+constexpr struct
+{
+    int x, y;
+} fieldOrigin = {4, 35};    // units of the widget
 constexpr Cell below = {0, 1};
 
 FallEffector* findFall(const RenderedMatch2Element& tile)
@@ -36,15 +39,15 @@ void MatchField::clear()
 
 ofPoint MatchField::cellCentre(const Cell& cell)
 {
-    return {float(cell.column * cellWidth + originX + cellWidth / 2),
-            float(cell.row * cellHeight + originY + cellHeight / 2)};
+    return {float(cell.column * cellWidth + fieldOrigin.x + cellWidth / 2),
+            float(cell.row * cellHeight + fieldOrigin.y + cellHeight / 2)};
 }
 
 Cell MatchField::cellFromPoint(int x, int y)
 {
-    if (x < originX || y < originY)
+    if (x < fieldOrigin.x || y < fieldOrigin.y)
         return {};
-    return {(x - originX) / cellWidth, (y - originY) / cellHeight};
+    return {(x - fieldOrigin.x) / cellWidth, (y - fieldOrigin.y) / cellHeight};
 }
 
 RenderedMatch2Element* MatchField::getTile(const Cell& cell) const
@@ -195,9 +198,9 @@ bool MatchField::isAnythingFalling() const
 
 void MatchField::playLandingSound()
 {
-    constexpr int interval = 100;    // ms: tiles that land together sound once
+    constexpr int landingSoundInterval = 100;    // ms: tiles that land together sound once
     const int64_t now = ofGetSystemTime();
-    if (now - lastLandingSound < interval)
+    if (now - lastLandingSound < landingSoundInterval)
         return;
     lastLandingSound = now;
     playSoundIfEnabled("element_click");
