@@ -4,7 +4,7 @@
 #include "core/Services.h"
 #include "game/GameFixture.h"
 #include "hog/model/HOGGameMng.h"
-#include "ui/JMessageBox.h"
+#include "ui/TestBox.h"
 
 #include <gtest/gtest.h>
 
@@ -34,23 +34,12 @@ protected:
     bool isUnlocked() const { return flow->getGame("quest")->unlocked; }
     void ask() { sendJsonEvent("quest_unlock", nullptr, R"({"game": "quest"})"); }
 
-    struct Box : JMessageBox
-    {
-        void answer(int button)
-        {
-            result = button;
-            asker->dialogClosed(this, tag);
-        }
-        DialogDelegate* asker = nullptr;
-        DialogTag tag = 0;
-    } box;
+    TestBox box;
     JMessageBox* showMessageBox(DialogDelegate* delegate, DialogTag tag, const std::string& message,
                                 const std::string& first, const std::string& second = "") override
     {
         GameFixture::showMessageBox(delegate, tag, message, first, second);
-        box.asker = delegate;
-        box.tag = tag;
-        return &box;
+        return box.ask(delegate, tag);
     }
 
     UnlockGameWidget seller;

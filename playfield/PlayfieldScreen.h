@@ -12,7 +12,7 @@
 #include "progression/RegisterProgression.h"
 #include "progression/artifacts/ArtifactMng.h"
 #include "shop/RegisterShop.h"
-#include "ui/JMessageBox.h"
+#include "ui/TestBox.h"
 #include "ui/Layout.h"
 #include "ui/TestScreen.h"
 #include "ui/text/TextTable.h"
@@ -73,25 +73,12 @@ protected:
         root->didDisappear();
     }
 
-    // The last box that was asked for. The test presses its button.
-    struct Box : JMessageBox
-    {
-        void answer(int button)
-        {
-            result = button;
-            if (asker)
-                asker->dialogClosed(this, tag);
-        }
-        DialogDelegate* asker = nullptr;
-        DialogTag tag = 0;
-    } box;
+    TestBox box;
     JMessageBox* showMessageBox(DialogDelegate* delegate, DialogTag tag, const std::string& message,
                                 const std::string& first, const std::string& second = "") override
     {
         TestScreen::showMessageBox(delegate, tag, message, first, second);
-        box.asker = delegate;
-        box.tag = tag;
-        return &box;
+        return box.ask(delegate, tag);
     }
 
     GameFlow* getGameFlow() override { return flow ? &*flow : nullptr; }

@@ -5,7 +5,7 @@
 #include "goods/RegisterGoods.h"
 #include "shop/RegisterShop.h"
 #include "shop/bonuses/BonusChecker.h"
-#include "ui/JMessageBox.h"
+#include "ui/TestBox.h"
 #include "ui/TestScreen.h"
 
 #include <optional>
@@ -44,25 +44,12 @@ protected:
         found->click();
     }
 
-    // The last box that was asked for. The test presses its button.
-    struct Box : JMessageBox
-    {
-        void answer(int button)
-        {
-            result = button;
-            if (asker)
-                asker->dialogClosed(this, tag);
-        }
-        DialogDelegate* asker = nullptr;
-        DialogTag tag = 0;
-    } box;
+    TestBox box;
     JMessageBox* showMessageBox(DialogDelegate* delegate, DialogTag tag, const std::string& message,
                                 const std::string& first, const std::string& second = "") override
     {
         TestScreen::showMessageBox(delegate, tag, message, first, second);
-        box.asker = delegate;
-        box.tag = tag;
-        return &box;
+        return box.ask(delegate, tag);
     }
 
     CommodityManager* getCommodities() override { return &commodities; }

@@ -23,16 +23,22 @@ public:
         return false;
     }
 };
-}
 
 // Says that there isn't light enough, and what helps.
-static void showLightBox(GameApplication& application)
+class LightBox
 {
-    static std::unique_ptr<MessageBoxPentagram> box;
-    if (box && box->isManaged())
-        return;
-    box = std::make_unique<MessageBoxPentagram>();
-    application.fillMessageBox(box.get(), nullptr, 0, "", "", "");
+public:
+    void show(GameApplication& application)
+    {
+        if (box && box->isManaged())
+            return;
+        box = std::make_unique<MessageBoxPentagram>();
+        application.fillMessageBox(box.get(), nullptr, 0, "", "", "");
+    }
+
+private:
+    std::unique_ptr<MessageBoxPentagram> box;
+};
 }
 
 void setUpShop(GameApplication& application)
@@ -41,11 +47,12 @@ void setUpShop(GameApplication& application)
     application.addSetupStep(
         [&application, &managers]
         {
+            LightBox* const lightBox = managers.keep(std::make_unique<LightBox>());
             application.addCommand("msg_box",
-                                   [&application](const CommandParameters& p)
+                                   [&application, lightBox](const CommandParameters& p)
                                    {
                                        if (p[0] == "no_enough_light")
-                                           showLightBox(application);
+                                           lightBox->show(application);
                                    });
             ManaSale::findFreeMana = findFreeManaScreen;
             managers.keep(std::make_unique<BonusChecker>())->init();

@@ -32,22 +32,21 @@ bool isNoAdsOfferAvailable()
     return !config().getString(noAds).empty() && !config().getBool("ad_inapp_bought");
 }
 
-// The starter kit
-
-void StarterKitControl::willAppear()
+void OfferControl::willAppear()
 {
     Widget::willAppear();
     refresh();
-    EventDispatcher::instance().subscribe(bought, this);
+    for (const char* event : {bought, "no_ads_bought"})
+        EventDispatcher::instance().subscribe(event, this);
 }
 
-void StarterKitControl::didDisappear()
+void OfferControl::didDisappear()
 {
     EventDispatcher::instance().unsubscribeAll(this);
     Widget::didDisappear();
 }
 
-bool StarterKitControl::onEvent(const Event&)
+bool OfferControl::onEvent(const Event&)
 {
     refresh();
     return false;
@@ -86,28 +85,6 @@ void StarterKitTimer::update(double elapsedMs)
     time->setVisible(left >= 0 && !config().getBool("social_net_starter_kit_bought"));
     time->setText(false, formatTime(left, time->getTextColor()));
     shownLeft = left;
-}
-
-// No advertisements
-
-void NoAdsInappControl::willAppear()
-{
-    Widget::willAppear();
-    refresh();
-    for (const char* event : {bought, "no_ads_bought"})
-        EventDispatcher::instance().subscribe(event, this);
-}
-
-void NoAdsInappControl::didDisappear()
-{
-    EventDispatcher::instance().unsubscribeAll(this);
-    Widget::didDisappear();
-}
-
-bool NoAdsInappControl::onEvent(const Event&)
-{
-    refresh();
-    return false;
 }
 
 void NoAdsInappControl::refresh()

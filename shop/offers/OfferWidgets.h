@@ -13,8 +13,8 @@ class Label;
 bool setStarterKitBought();
 bool isNoAdsOfferAvailable();
 
-// "ShowStarterKit": shows its child "inappStarterKit" while the starter kit is on sale, and its other children after.
-class StarterKitControl : public Widget, public EventListener
+// Looks anew at what is on sale when the player has bought something.
+class OfferControl : public Widget, public EventListener
 {
 public:
     using Widget::Widget;
@@ -22,21 +22,20 @@ public:
     void didDisappear() override;
     bool onEvent(const Event& event) override;
 
-private:
-    void refresh();
+protected:
+    virtual void refresh() = 0;
+};
+
+// "ShowStarterKit": shows its child "inappStarterKit" while the starter kit is on sale, and its other children after.
+class StarterKitControl : public OfferControl
+{
+    void refresh() override;
 };
 
 // "ShowNoAds": shows itself until the player has bought "inappNoAds".
-class NoAdsInappControl : public Widget, public EventListener
+class NoAdsInappControl : public OfferControl
 {
-public:
-    using Widget::Widget;
-    void willAppear() override;
-    void didDisappear() override;
-    bool onEvent(const Event& event) override;
-
-private:
-    void refresh();
+    void refresh() override;
 };
 
 // "StarterKitTimer": how long the starter kit is still on sale, in the text "time".
