@@ -95,7 +95,7 @@ void HOGSilhouetteItem::willAppear()
         return;
     icon->setImagePath(object.contoursFile);
     if (const ScalingImage* picture = icon->getImage())
-        setSize({0, 0, picture->getWidth(), picture->getHeight()});
+        setRect({0, 0, picture->getWidth(), picture->getHeight()});
 }
 
 // Recipes
