@@ -242,6 +242,25 @@ TEST_F(SwappingGame, whoeverLeavesInTheMiddleFindsTheFieldAgain)
     EXPECT_EQ(game.field.getContents(), falling);
 }
 
+TEST_F(SwappingGame, aPauseHoldsEverythingUntilThePlayerGoesOnOrLeaves)
+{
+    play("FW....");
+    drag({0, 0}, 40, 0);
+    game.keyPressed('p');
+    wait(2);
+    EXPECT_FALSE(game.rules.isOpened("Steam"));
+    drag({3, 3}, 40, 0);
+    EXPECT_EQ(countGone(), 2);
+    game.keyPressed('p');
+    wait(0.3);
+    EXPECT_TRUE(game.rules.isOpened("Steam"));
+
+    game.keyPressed('p');
+    leave();
+    appear();
+    EXPECT_FALSE(game.isPaused());
+}
+
 TEST_F(SwappingGame, brokenSavesDoNoHarm)
 {
     const std::string field = ";fieldContents = " + fieldOf("FW" + std::string(40, '.')) + ";";

@@ -52,14 +52,20 @@ ScalingFont* findFont(const std::string& name)
 
 // The course of the game
 
-void LayoutMatchDirect::startGame()
+std::unique_ptr<graphic::RenderedText> LayoutMatchDirect::makeNote(const std::string& key) const
 {
     const ScreenMetrics& metrics = ScreenMetrics::instance();
     const ofPoint middle = {metrics.designWidth / 2.0f, metrics.designHeight / 2.0f};
-    const Affine2D fromScreen = getGlobalTransform().invert();
-    noReactionsText = std::make_unique<graphic::RenderedText>(findFont("medium"), localizedText("BEJ_NO_REACTIONS"));
-    noReactionsText->setPosition(fromScreen.transformPoint(middle));
-    noReactionsText->setScale(0.7f);
+    auto note = std::make_unique<graphic::RenderedText>(findFont("medium"), localizedText(key));
+    note->setPosition(getGlobalTransform().invert().transformPoint(middle));
+    note->setScale(0.7f);
+    return note;
+}
+
+void LayoutMatchDirect::startGame()
+{
+    noReactionsText = makeNote("BEJ_NO_REACTIONS");
+    pausedText = makeNote("BEJ_PAUSED");
 
     ScalingFont* const font = findFont("author");
     helpText = std::make_unique<graphic::WrappedText>(localizedText("BEJ_HELP_MSG"), font);
@@ -78,6 +84,8 @@ void LayoutMatchDirect::startGame()
     if (state == HelpView)
         showHelp(false);
     state = Playing;
+    while (isPaused())
+        resume();
     pressed = false;
     selectedCell = {};
 
@@ -219,6 +227,15 @@ void LayoutMatchDirect::startAction(std::unique_ptr<FieldAction> action)
         matchActions.push_back(std::move(action));
 }
 
+// On a dark ribbon across the glass
+static void drawNote(graphic::RenderedText& note)
+{
+    constexpr float height = 34;
+    ofSetColor(13, 20, 53, note.color.a * 0.85f);
+    drawScaledRect(glass.x, note.position.y - height / 2, glass.width, height);
+    note.draw();
+}
+
 void LayoutMatchDirect::drawContent()
 {
     constexpr int pausedAlpha = 110;
@@ -234,22 +251,14 @@ void LayoutMatchDirect::drawContent()
         ofPopClipRect();
         forEachAction([](FieldAction& action) { action.draw(); });
         if (!shuffleActions.empty())
-            drawNoReactions();
+            drawNote(*noReactionsText);
     }
     else if (state == HelpView)
         helpText->draw();
     hud.drawAll();
     ofPopColorFactor();
-}
-
-// On a dark ribbon across the glass
-void LayoutMatchDirect::drawNoReactions() const
-{
-    constexpr float height = 34;
-    const float alpha = noReactionsText->color.a;
-    ofSetColor(13, 20, 53, alpha * 0.85f);
-    drawScaledRect(glass.x, noReactionsText->position.y - height / 2, glass.width, height);
-    noReactionsText->draw();
+    if (isPaused() && state == Playing)
+        drawNote(*pausedText);
 }
 
 // Discoveries

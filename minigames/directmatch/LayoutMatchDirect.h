@@ -72,6 +72,7 @@ private:
     using Actions = std::vector<std::unique_ptr<FieldAction>>;
 
     void newGame();
+    std::unique_ptr<graphic::RenderedText> makeNote(const std::string& key) const;    // amid the screen
     void buildLevels();
     void checkProgress();
     void checkMoves();
@@ -80,7 +81,6 @@ private:
     void fillField();
     void reapActions(Actions& actions);
     template <class Call> void forEachAction(Call call);
-    void drawNoReactions() const;
     bool isFieldBusy() const { return !matchActions.empty() || !shuffleActions.empty() || field.isAnythingFalling(); }
 
     void clickCell(const Cell& cell);
@@ -110,7 +110,7 @@ private:
     float hintCountdown = 10;    // seconds
     float autosaveCountdown = 60;
 
-    std::unique_ptr<graphic::RenderedText> noReactionsText;
+    std::unique_ptr<graphic::RenderedText> noReactionsText, pausedText;
     std::unique_ptr<graphic::WrappedText> helpText;
     graphic::GraphicsContainer lights;    // on the glass, behind the tiles
     HudElements hud;
