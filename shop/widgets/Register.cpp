@@ -3,6 +3,7 @@
 #include "shop/bonuses/BonusScrollList.h"
 #include "shop/items/SPentagramItem.h"
 #include "shop/items/ShopItem.h"
+#include "shop/items/ShopShelf.h"
 #include "shop/offers/OfferWidgets.h"
 #include "shop/rewards/MessageBoxFortune.h"
 #include "shop/widgets/ChestButton.h"
@@ -26,6 +27,7 @@ void registerShopWidgets()
     registerFactory<MiniShop>("MiniShop");
     registerFactory<SPentagramItem>("SPentagramItem");
     registerFactory<ShopItem>("ShopItem");
+    registerFactory<ShopShelf>("ShopShelf");
 
     registerFactory<NoAdsInappControl>("ShowNoAds");
     registerFactory<StarterKitControl>("ShowStarterKit");
