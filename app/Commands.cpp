@@ -90,7 +90,8 @@ void GameApplication::playEpisode(const std::string& package, const std::string&
         return;
 
     game->unlock();
-    if (game->completed || game->canBeOpened() || evenIfClosed)
+    game->canOpen = game->canOpen || evenIfClosed;    // and open it stays
+    if (game->completed || game->canBeOpened())
         return openGameScreen(transition);
     managers->messages.addMessage("show_a_msg", name);
     managers->messages.addMessage("PLAY_MENU_RIGHT", "MainGameMenu");

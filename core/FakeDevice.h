@@ -46,6 +46,7 @@ public:
         std::string message, confirm;
         int delaySeconds = 0;
     };
+    std::string priceOfAll;    // that the store sells; "": it hasn't answered yet
     bool refusesPurchases = false;
     std::vector<Purchase> purchases;
     std::vector<std::pair<std::string, std::string>> finishedPurchases;    // product, receipt
@@ -117,6 +118,13 @@ public:
     std::string getClipboardText() override { return clipboard; }
     void setClipboardText(const std::string& text) override { clipboard = text; }
 
+    bool isProductListEmpty() override { return priceOfAll.empty(); }
+    void requestProducts(std::vector<StoreProduct>& products, std::function<void()> ready) override
+    {
+        for (StoreProduct& product : products)
+            product.price = priceOfAll;
+        ready();
+    }
     bool buyProduct(const std::string& storeId, PurchaseCallback result) override
     {
         if (!refusesPurchases)

@@ -1,5 +1,7 @@
 #include "robot/RobotPlayer.h"
 
+#include "platform/SteamDevice.h"
+
 #include <FreeImage.h>
 #include <Poco/Pipe.h>
 #include <Poco/PipeStream.h>
@@ -7,10 +9,13 @@
 #include <Poco/StringTokenizer.h>
 #include <Poco/TemporaryFile.h>
 #include <csignal>
+#include <cstdlib>
+#include <filesystem>
 #include <fstream>
 #include <mutex>
 #include <sstream>
 #include <stdexcept>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <thread>
 #define BOOL BoolOfX    // FreeImage has one of its own
@@ -80,6 +85,7 @@ void RobotPlayer::Run::startGame()
     const Process::Env environment = {{"DISPLAY", displayName},       {"HOME", home.path()},
                                       {"XDG_DATA_HOME", home.path()}, {"LIBGL_ALWAYS_SOFTWARE", "1"},
                                       {"ALSOFT_DRIVERS", "null"},     {"QUORVANE_VERBOSE", "1"}};
+    std::signal(SIGXFSZ, SIG_IGN);    // the game takes this over, and hears of a full disk as of any other
     sight.clear();
     inputs = 0;
     start = Clock::now();
@@ -152,6 +158,29 @@ std::optional<int> RobotPlayer::waitForEnd(Seconds limit)
     if (waitUntil([this] { return run->hasEnded(); }, limit) && run->reader.joinable())
         run->reader.join();    // the log is complete
     return run->exitCode;
+}
+
+void RobotPlayer::end(int signal)
+{
+    kill(run->game->id(), signal);
+    waitForEnd();
+}
+
+void RobotPlayer::fillDisk(bool full)
+{
+    rlimit limit{};
+    prlimit(run->game->id(), RLIMIT_FSIZE, nullptr, &limit);
+    limit.rlim_cur = full ? 0 : limit.rlim_max;
+    prlimit(run->game->id(), RLIMIT_FSIZE, &limit, nullptr);
+}
+
+std::string RobotPlayer::readSave(const std::string& path) const
+{
+    setenv("XDG_DATA_HOME", run->home.path().c_str(), 1);
+    SteamDevice device(std::filesystem::path(PROGRAM).parent_path() / "data");
+    std::string text;
+    device.readSaveFile(device.getSaveRoot() + "/" + path, text);
+    return text;
 }
 
 void RobotPlayer::startAgain()

@@ -22,6 +22,9 @@ public:
     bool waitForFirstScreen() const;
     void startAgain();                                             // the game that has ended, with what it saved
     std::optional<int> waitForEnd(Seconds limit = Seconds(30));    // the exit code
+    void end(int signal);                                          // SIGTERM as the system does it, SIGKILL as a crash
+    void fillDisk(bool full);                                      // the game can't write any more
+    std::string readSave(const std::string& path) const;           // "Ann/config.txt", as it lies on the disk
     std::string getLog() const;                                    // what the game wrote so far
     std::string getHome() const;                                   // where it keeps everything
 

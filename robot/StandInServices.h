@@ -1,12 +1,10 @@
 #pragma once
 
-#include <Poco/Process.h>
-#include <Poco/TemporaryFile.h>
-#include <optional>
-#include <string>
+#include "platform/http/ServicesProcess.h"
 
-// Servers on this machine for the games that are started from now on, and a browser that agrees to every login.
-class StandInServices
+// Servers on this machine for the games that are started from now on, and a browser that agrees to every login and pays
+// for everything.
+class StandInServices : public ServicesProcess
 {
 public:
     enum Mood
@@ -17,14 +15,7 @@ public:
 
     explicit StandInServices(Mood mood = Answering);
     ~StandInServices();
-    StandInServices(const StandInServices&) = delete;
-
-    std::string ask(const std::string& path) const;    // "/control/memory"; see tools/services/frame.py
 
 private:
-    void stop();
-
-    Poco::TemporaryFile settings;
-    std::optional<Poco::ProcessHandle> program;
-    std::string address, usualPath;
+    const std::string usualPath;
 };

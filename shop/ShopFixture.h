@@ -35,6 +35,7 @@ public:
 
     static inline const std::string packs =
         R"(<BonusPack name="mana200"><Commodity name="mana" amount="200"/></BonusPack>
+                <BonusPack name="mana450"><Commodity name="mana" amount="450"/></BonusPack>
                 <BonusPack name="mana1000"><Commodity name="mana" amount="1000"/></BonusPack>
                 <BonusPack name="starterKit"><Commodity name="mana" amount="300"/></BonusPack>
                 <BonusPack name="gift"><Commodity name="hint1" amount="2"/></BonusPack>

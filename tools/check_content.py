@@ -23,13 +23,13 @@ ARTIFACTS = DATA / "data/artifacts.xml"
 GROUP_SIZE = 10    # a pane has ten slots, and a group of a puzzle holds ten units
 RESERVED = {"game", "groups", "elements", "group", "empty"}    # the screens look up their own parts by these names
 GIVEN = {"Void"}    # the match games hand it out
-STILL_TO_COME = {"Planet", "ShopMoney"}    # screens
+STILL_TO_COME = {"Planet"}    # screens
 # What code looks for on a screen, and ours do without
 SPARED = {"_mask", "animated_area", "back_main", "black", "border_disable", "border_enable", "content_widget", "controller",
           "count", "element", "facebook_button", "frame", "GlowTutorialTwoAHalf", "googleplus_button", "group", "group_frame",
           "icon_buy", "icon_off", "mana_amount_label", "mana_amount_tag", "pentagram_stat", "power", "promo_button",
-          "scroll_field_left", "share_container", "show_scene", "time", "twitter_button", "unloced_progress", "unloced_reset",
-          "use_disable", "winshare_button", "x2box", "x2mana"}
+          "share_container", "show_scene", "time", "twitter_button", "unloced_progress", "unloced_reset",
+          "use_disable", "winshare_button"}
 PLAYERS = 20    # how many play each package, each in an order of their own
 PATIENCE = 20    # tries that make sense, one after the other, without anything new
 STUCK = 2    # with fewer new things in reach a player is stuck, unless the end is near

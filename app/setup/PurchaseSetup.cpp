@@ -5,6 +5,7 @@
 #include "core/Services.h"
 #include "game/profiles/ProfileList.h"
 #include "platform/WinDevice32.h"
+#include "shop/VideoAdManager.h"
 #include "shop/offers/AutoAction.h"
 #include "shop/offers/AutoOffers.h"
 #include "shop/payment/TrialpayMng.h"
@@ -75,6 +76,8 @@ void makePurchases(Managers& managers)
     managers.inApps = managers.keep(std::make_unique<InAppManager>(joinPath(folder, "purchases.xml")));
     AutoOffers::instance().start();
     WidgetXmlSymbolResolver::isAnyOfferRunning = isAnyOfferRunning;
+    managers.videoAds = managers.keep(std::make_unique<VideoAdManager>());
+    managers.videoAds->loadConfig("videoads/videoads.json");
     if (!getService("offer_wall_address").empty())
         managers.keep(std::make_unique<TrialpayMng>());
 }

@@ -10,6 +10,7 @@
 #include "playfield/portrait/GroupsDrawer.h"
 #include "playfield/statusbar/StatusBar.h"
 #include "progression/hints/ArtHintItem.h"
+#include "shop/offers/ActionNotification.h"
 #include "ui/text/SimpleMessageQueue.h"
 #include "ui/widgets/JButton.h"
 
@@ -37,6 +38,7 @@ void LayoutGroups::loadFromXml(const std::string& basePath, const TiXmlElement* 
 {
     Layout::loadFromXml(basePath, element);
     attachCompanions(*this);
+    addActionNotification(*this);
 }
 
 void LayoutGroups::willAppear()

@@ -1,7 +1,10 @@
 #include "screens/menus/TreeMainGame.h"
 
+#include "core/Config.h"
+#include "core/Device.h"
 #include "core/Strings.h"
 #include "game/state/GameFlow.h"
+#include "goods/CommodityMana.h"
 #include "ui/text/SimpleMessageQueue.h"
 #include "ui/widgets/JImage.h"
 
@@ -29,13 +32,45 @@ void TreeMainGame::playEpisode(const std::string& package, const std::string& tr
     const Game* const game = gameFlow()->getGame(package);
     if (!game)
         return;
-    if (!game->canBeOpened())
-    {
-        Application::instance()->showMessageBox(nullptr, 0, "ART_IS_LOCKED_MSG", "DISMISS");
-        return;
-    }
+    if (!game->canBeOpened() && !game->completed)
+        return showEpisodeBox(package);
     Application::instance()->queueFirstShowPlanet(package);
     EpisodeMenu::playEpisode(package, transition);
+}
+
+// Parts that treasures open
+
+void TreeMainGame::showEpisodeBox(const std::string& package)
+{
+    closedPackage = package;
+    gameFlow()->setCurrentGame(package);
+    episodeBox.setNames(gameFlow()->getGame(package)->getEpisode()->needArtifacts);
+    Application::instance()->fillMessageBox(&episodeBox, this, 0, "", "", "");
+}
+
+void TreeMainGame::dialogClosed(Dialog* dialog, DialogTag tag)
+{
+    if (dialog != &episodeBox)
+        return EpisodeMenu::dialogClosed(dialog, tag);
+
+    const int result = episodeBox.getResult();
+    if (result == JMessageBox::LeftButton)
+        Application::instance()->changeLayout("ArtifactsMenu", "crossfade");
+    else if (result == JMessageBox::MiddleButton)
+        playEpisode(closedPackage, "crossfade");
+    else if (result == JMessageBox::RightButton)
+        openWithoutArtifacts();
+}
+
+void TreeMainGame::openWithoutArtifacts()
+{
+    const bool isFree = Device::instance()->getGameType() == 4;
+    if (!isFree && !pay(config().getInt("mana_for_open_episode")))
+        return sale.tellNoMana();
+    Game* const game = gameFlow()->getGame(closedPackage);
+    game->canOpen = true;
+    game->save();
+    playEpisode(closedPackage, "crossfade");
 }
 
 std::string TreeMainGame::startOver(const std::string& package)

@@ -1,7 +1,7 @@
 #include "core/JsonDocument.h"
 #include "core/MainThread.h"
 #include "core/SaveQueue.h"
-#include "platform/http/StandInServices.h"
+#include "platform/http/ServicesProcess.h"
 #include "shop/ShopFixture.h"
 #include "shop/payment/Trialpay.h"
 #include "shop/payment/TrialpayMng.h"
@@ -62,7 +62,7 @@ struct PaymentTest : testing::Test, ShopFixture
         services.ask(page.substr(page.find("/payment")).insert(page.find('?') - page.find("/payment"), "pay"));
     }
 
-    StandInServices services;
+    ServicesProcess services;
     std::vector<StoreProduct> products = {{"mana200", "", ""}, {"unknown", "---", ""}};
     std::vector<std::string> log;
     std::string lastReceipt;

@@ -135,6 +135,7 @@ void InAppManager::onProductsReceived()
             cheapest = id;
     }
     cheapestManaProduct = cheapest;
+    sendEvent("e_update_inapp_widget", this);
 }
 
 void InAppManager::tryAgainSoon()

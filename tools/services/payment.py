@@ -9,9 +9,9 @@ ADDRESSES["payment_page_address"] = "/payment/paystation2/"
 KEYS["payment_project"] = KEYS.get("payment_project") or "24157"
 KEYS["payment_merchant"] = KEYS.get("payment_merchant") or "18022"
 
-PRICES = {"mana200": 0.99, "mana450": 1.99, "mana1000": 3.99, "mana3000": 9.99, "x2_mana3000": 9.99, "mana10000": 24.99, "mana30000": 49.99,
-          "mana_unlimited": 39.99, "mana_unlimited_sale": 19.99, "inappStarterKit": 1.99, "noads": 2.99,
-          "bonus_mana1000": 2.99, "bonus_mana3000": 7.99, "inapp_pentagram": 4.99, "inapp_bonuspack": 1.99,
+PRICES = {"mana200": 0.99, "mana450": 1.99, "mana1000": 3.99, "mana3000": 9.99, "x2_mana3000": 9.99,
+          "mana10000": 24.99, "mana30000": 49.99, "mana_unlimited": 39.99, "mana_unlimited_sale": 19.99,
+          "inappStarterKit": 1.99, "noads": 2.99, "bonus_mana1000": 2.99, "bonus_mana3000": 7.99, "inapp_pentagram": 4.99, "inapp_bonuspack": 1.99,
           "inapp_hint3": 0.99, "inappHint3": 0.99}
 
 
@@ -57,20 +57,43 @@ def show_page(request):
             f"<p><a href='pay?access_token={request.fields['access_token']}'>Pay now</a></p>")
 
 
-@answer("GET", "/payment/paystation2/pay")
-def pay(request):
-    order = find_order(request)
+def take_money(order):
     purchases = memory["purchases"]
     purchases[f"{700001 + len(purchases)}"] = {**order, "approved": False}
+
+
+@answer("GET", "/payment/paystation2/pay")
+def pay(request):
+    take_money(find_order(request))
     return "<!doctype html><title>Paid</title><h1>Thank you!</h1><p>The game has it in a moment.</p>"
 
 
 @command("ask_xsolla_items")
 def tell_purchases(request):
     user = ".".join(request.fields[name] for name in ("udid", "game_id", "game_type"))
+    memory["players"]["last"] = user
     own = {receipt: purchase for receipt, purchase in memory["purchases"].items() if purchase["user"] == user}
     confirmed = [receipt for receipt in json.loads(request.fields.get("list", "{}")) if receipt in own]
     for receipt in confirmed:
         own[receipt]["approved"] = True
-    return {"list": {receipt: purchase["sku"] for receipt, purchase in own.items() if not purchase["approved"]},
-            "approved": {receipt: own[receipt]["sku"] for receipt in confirmed}}
+    news = {receipt: purchase["sku"] for receipt, purchase in own.items() if not purchase["approved"]}
+    memory["reports"]["count"] = memory["reports"].get("count", 0) + bool(news)
+    return {"list": news, "approved": {receipt: own[receipt]["sku"] for receipt in confirmed}}
+
+
+# For tests: /control/pay?sku=mana200, by whoever has asked last
+
+@answer("GET", "/control/pay")
+def pay_at_once(request):
+    take_money({"user": memory["players"]["last"], "sku": request.fields["sku"]})
+    return ""
+
+
+@answer("GET", "/control/reports")
+def count_reports(_):
+    return str(memory["reports"].get("count", 0))
+
+
+@answer("GET", "/control/unconfirmed")
+def count_unconfirmed(_):
+    return str(sum(not purchase["approved"] for purchase in memory["purchases"].values()))

@@ -1,0 +1,202 @@
+#include "shop/purchases/InAppWidget.h"
+
+#include "core/Application.h"
+#include "core/Config.h"
+#include "core/LocalizedText.h"
+#include "core/Strings.h"
+#include "goods/CommodityMana.h"
+#include "goods/CommodityManager.h"
+#include "shop/offers/AutoOffers.h"
+#include "shop/offers/ProductMana.h"
+#include "shop/purchases/InAppManager.h"
+#include "shop/purchases/PriceText.h"
+#include "shop/widgets/CommodityWidget.h"
+#include "shop/widgets/InappTimer.h"
+#include "ui/JMessageBox.h"
+#include "ui/widgets/Label.h"
+
+#include <algorithm>
+
+namespace
+{
+const std::string buyCommand = "msg_box_buy_inapp";
+
+InAppManager* purchases()
+{
+    return Application::instance()->getInApps();
+}
+
+int64_t countContents(const JsonDocument& settings, const std::string& commodity)
+{
+    int64_t amount = 0;
+    for (const char* member : {"what", "bonus"})
+    {
+        if (const BonusPack* const pack = findBonusPack(settings.child(member).asString()))
+            amount += pack->getAmount(commodity);
+    }
+    return amount;
+}
+}
+
+int salePercent(const std::string& referenceInAppName, const JsonDocument& settings, const std::string& storeId,
+                const std::string& commodity)
+{
+    const JsonDocument reference(config().getString(referenceInAppName));
+    const StoreProduct* const usual = purchases()->getProduct(reference.child("what").asString());
+    const StoreProduct* const product = purchases()->getProduct(storeId);
+    const int64_t usualAmount = countContents(reference, commodity), amount = countContents(settings, commodity);
+    const int64_t usualPrice = usual ? priceToNumber(*usual) : 0, price = product ? priceToNumber(*product) : 0;
+    if (std::min({usualAmount, amount, usualPrice, price}) <= 0)
+        return 0;
+    return static_cast<int>(100 - usualAmount * price * 100 / amount / usualPrice);
+}
+
+InAppWidget::InAppWidget(const std::string& name) : Widget(name) {}
+
+void InAppWidget::willAppear()
+{
+    Widget::willAppear();
+    getCommandHandlerRegistry()[buyCommand] = this;
+    refresh();
+    EventDispatcher::instance().subscribe("e_update_inapp_widget", this);
+}
+
+void InAppWidget::didDisappear()
+{
+    EventDispatcher::instance().unsubscribeAll(this);
+    unregisterCommandHandler(buyCommand, this);
+    Widget::didDisappear();
+}
+
+bool InAppWidget::onEvent(const Event&)
+{
+    refresh();
+    return false;
+}
+
+// What it shows
+
+void InAppWidget::setLabel(const char* name, bool isKey, const std::string& text)
+{
+    if (auto* const label = findChildOf<Label>(name))
+        label->setText(isKey, text);
+}
+
+void InAppWidget::setTimer(int64_t endTime)
+{
+    if (auto* const timer = findChildOf<InappTimer>("timer"))
+        timer->setEndTime(endTime);
+}
+
+std::string InAppWidget::formatPriceText(const std::string& price) const
+{
+    const std::string style = getInheritedProperty("price_format");
+    return formatString(style.empty() ? "%s" : style, shortenPriceText(price));
+}
+
+void InAppWidget::refresh()
+{
+    if (!purchases())
+        return;
+    const JsonDocument settings(config().getString(getName()));
+    const std::string storeId = settings.child("id").asStringOr(getName());
+    showPrice(Device::instance()->isProductListEmpty() ? nullptr : purchases()->getProduct(storeId));
+    showBonus(settings);
+
+    const int saving = salePercent("inapp1", settings, storeId, "mana");
+    setChildVisible("stars", saving > 0);
+    if (saving > 0)
+        setLabel("text_star", false, formatString(localizedText("SHOP_BONUS_SALE_PERCENTS"), std::to_string(saving)));
+
+    if (const BonusPack* const pack = findBonusPack(settings.child("what").asString()))
+        setLabel("manna", false, std::to_string(pack->getAmount("mana")));
+    setLabel("pay_by_sms", true, "SHOP_PAY_BY_SMS");
+
+    if (findChild("bought_btn", true))
+    {
+        for (const char* button : {"buy_btn", "buy_btn_invisible"})
+            setChildVisible(button, !hasUnlimitedMana());
+        setChildVisible("bought_btn", hasUnlimitedMana());
+    }
+    showOfferTime();
+}
+
+void InAppWidget::showPrice(const StoreProduct* product)
+{
+    const bool hasPrice = product && !product->price.empty();
+    uint32_t oldPrice = 0;
+    if (hasPrice)
+    {
+        setLabel("price", false, formatPriceText(product->price));
+        oldPrice = computeOldPrice(product, purchases()->getProduct(purchases()->getCheapestManaProduct()));
+        if (oldPrice <= static_cast<uint32_t>(priceToNumber(*product)))
+            oldPrice = 0;
+    }
+    else
+        setLabel("price", true, "---");
+
+    if (oldPrice != 0)
+        setLabel("old_price", false, formatPriceText(formatOldPrice(parsePriceTemplate(product->price), oldPrice)));
+    for (const char* part : {"old_price", "cross_out"})
+        setChildVisible(part, oldPrice != 0);
+}
+
+void InAppWidget::showBonus(const JsonDocument& settings)
+{
+    const InAppProduct* const product = purchases()->findProduct(getName());
+    const InAppProduct::Bonus bonus = product ? product->getBonus() : InAppProduct::Bonus{};
+    setTimer(bonus.pack ? bonus.endTime : 0);
+
+    Widget* const place = findChild("abox", true);
+    if (!place)
+        return;
+    const AutoOffers& offers = AutoOffers::instance();
+    const bool isDoubled =
+        config().getBool("inapp_mulx2_bonuses_enabled") && offers.getOfferKind(getName()) == AutoOffers::InAppManaX2;
+    if (!isDoubled)
+    {
+        const bool hasEnded = bonus.endTime != 0 && bonus.endTime <= Application::instance()->currentTime();
+        return BonusPackWidget::setContents(*place, hasEnded ? nullptr : bonus.pack, true);
+    }
+
+    const std::string doubled = offers.addX2Suffix(getName());
+    const int more = static_cast<int>(getPackMana(findPackName(doubled)) - getPackMana(findPackName(getName())));
+    showDoubleManaBox(purchases()->getProduct(findPackName(doubled, "id")) != nullptr, *place, more);
+}
+
+void InAppWidget::showOfferTime()
+{
+    const int64_t end = AutoOffers::instance().getOfferEndTime(getName());
+    if (end == 0)
+        return;
+    setVisible(Application::instance()->currentTime() < end);
+    if (isVisible())
+        setTimer(end);
+}
+
+// Buying
+
+bool InAppWidget::handleCommand(const std::string& name, const std::vector<std::string>& params)
+{
+    if (name != buyCommand || params.empty())
+        return false;
+
+    std::map<std::string, std::string> members;    // each is a text 'name':'value'
+    for (std::string member : params)
+    {
+        std::ranges::replace(member, '\'', '"');
+        const JsonDocument object("{" + member + "}");
+        for (const JsonNodeRef value : object.root().children())
+            members[value.name()] = value.asString();
+    }
+    purchase = Command(members["cmd_buy"], {members["param_buy"], members["param_type"]}, "");
+    Application::instance()->showMessageBox(this, 0, params[0], "SHOP_SCR_BUY", "MESSAGEBOX_CANCEL");
+    return true;
+}
+
+void InAppWidget::dialogClosed(Dialog* dialog, DialogTag)
+{
+    const auto* const box = dynamic_cast<JMessageBox*>(dialog);
+    if (box && box->getResult() == JMessageBox::LeftButton)
+        dispatchCommand(purchase);
+}
