@@ -29,6 +29,7 @@ public:
     }
     ~HOGFixture() override
     {
+        closeAll();    // screens hold pictures
         EventDispatcher::instance().unsubscribeAll(&games());
         device.files[getDataPath("data/hog/hog.xml")] = "<Games/>";
         games().reload();
@@ -38,7 +39,8 @@ public:
 
     static HOGGameMng& games() { return HOGGameMng::instance(); }
 
-    // A game with the given things; an empty `recipe` or `outline` leaves that way of asking out.
+    // A game with things side by side: "hat key:o boat:or" also asks for the key and the boat by their outlines, and
+    // for the boat by its recipe.
     void addGame(const std::string& id, const std::string& descriptor, const std::string& things = "a")
     {
         const std::string folder = "hog/" + id + "/";
