@@ -12,6 +12,8 @@ int main()
     unsetenv("XDG_DATA_HOME");
 
     Player player((std::filesystem::path(PROGRAM).parent_path() / "data").string());
+    player.game.changeLayout("HOGMenu");
+    player.play(2);
     const auto entered = Clock::now();
     playHOGGame("hog_game_0");
     while (player.game.getCurrentLayoutName() != "HOG")

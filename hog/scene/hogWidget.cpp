@@ -1,8 +1,18 @@
 #include "hog/scene/hogWidget.h"
 
+#include "hog/model/HOGGameMng.h"
+#include "hog/scene/HOGLayer.h"
 #include "hog/scene/HOGLevel.h"
 
 #include <utility>
+
+void hogWidget::loadDeferred(LoadQueue& queue, bool asynchronous)
+{
+    Widget::loadDeferred(queue, asynchronous);
+    if (const auto game = HOGGameMng::instance().getCurrentGame(); game && asynchronous)
+        for (const auto& layer : game->layers)
+            queue.emplace_back(layer.get());
+}
 
 void hogWidget::willAppear()
 {

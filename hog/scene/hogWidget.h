@@ -10,6 +10,7 @@ class hogWidget : public Widget
 public:
     using Widget::Widget;
 
+    void loadDeferred(LoadQueue& queue, bool asynchronous) override;    // the pictures of the game played last
     void willAppear() override;
     void didDisappear() override;
 
