@@ -19,6 +19,8 @@ from data_files import DATA, ROOT, exit_with_faults, fault, lines_of, read_tags,
 
 ACHIEVEMENTS = DATA / "data/achievements.xml"
 ARTIFACTS = DATA / "data/artifacts.xml"
+LANGUAGE_BUTTONS = [DATA / "aspect/any/options/options.xml", DATA / "aspect/any/language/language.xml"]
+FORGOTTEN = 50    # with more missing texts a language is still being translated
 
 GROUP_SIZE = 10    # a pane has ten slots, and a group of a puzzle holds ten units
 RESERVED = {"game", "groups", "elements", "group", "empty"}    # the screens look up their own parts by these names
@@ -207,8 +209,26 @@ def read_texts(folder):
     return texts
 
 
-def check_texts(packages, elements):
+def read_languages():
+    """Texts of each language. One that is still being translated gets a line of what is to do, and is left out."""
     languages = {folder.name: read_texts(folder) for folder in sorted((DATA / "localization").iterdir()) if folder.is_dir()}
+    english, complete = languages["EN"], {}
+    for name, texts in languages.items():
+        folder, done = DATA / "localization" / name, len(english.keys() & texts.keys())
+        to_do = [f"{done:,} of {len(english):,} texts"] if len(english) - done > FORGOTTEN else []
+        to_do += [f"no {file}" for file in ("interface.xml", "knowledge.xml", "messages.txt", "quotes.txt")
+                  if not (folder / file).exists()]
+        to_do += [f"no button in {path.relative_to(ROOT)}" for path in LANGUAGE_BUTTONS
+                  if f'<Button name="{name}"' not in path.read_text(encoding="utf-8")]
+        if to_do:
+            fault(folder, 1, ", ".join(to_do))
+        else:
+            complete[name] = texts
+    return complete
+
+
+def check_texts(packages, elements):
+    languages = read_languages()
     placeholders = lambda text: re.findall(r"%[a-z0-9]+", text)
 
     wanted = {}    # key to where it is asked for
@@ -260,6 +280,9 @@ def check_texts(packages, elements):
 
     pairs = {pair for package in packages for pair in package.reactions}
     for folder in (DATA / "localization" / language for language in languages):
+        links = lines_of(folder / "knowledge.xml", r'name="([^"]+)"')
+        for name in elements - links.keys():
+            fault(folder / "knowledge.xml", 1, f"{name} has no link, so its button to the encyclopedia is dead")
         for number, row in rows_of(folder / "quotes.txt"):
             if len(row) > 1 and row[0] not in elements or len(row) > 3:
                 fault(folder / "quotes.txt", number, f"{row[0]} is no element" if len(row) < 4 else "a comma outside quotes")
@@ -310,6 +333,11 @@ def check_artifacts(packages, pictures):
         if package.type == "main":
             found |= package.play(random.Random(0), package.adult())[0]
     lines = lines_of(ARTIFACTS, r'id="([^"]+)"')
+    for path in DATA.glob("aspect/*/artifacts_menu/slots.xml"):    # one of the halves
+        halves = (path.parent / "artifacts_menu.xml").read_text(encoding="utf-8").count('"slots.xml"')
+        places = sum(tag == "Button" for _, _, tag, _ in read_tags(path)) * halves
+        if places < len(lines):
+            fault(path, 1, f"{len(lines)} artifacts have {places} places")
     for artifact in ElementTree.parse(ARTIFACTS).getroot():
         name = artifact.get("id")
         for element in (artifact.findtext("Elements") or "nothing").split(","):

@@ -1,5 +1,6 @@
 #include "ui/CommandHandler.h"
 
+#include "core/Log.h"
 #include "core/Xml.h"
 
 Command::Command(std::string name, std::vector<std::string> params, std::string handler, std::string tag)
@@ -31,9 +32,15 @@ bool dispatchCommand(const Command& command)
     const auto& registry = getCommandHandlerRegistry();
     const auto found = registry.find(command.handler);
     if (found == registry.end() || !found->second)
+    {
+        ofLog(OF_VERBOSE, "command %s: there is no handler \"%s\" now", command.name, command.handler);
         return false;
+    }
     const Command sent = command;    // the handler may delete the button that holds the original
-    return found->second->handleCommand(sent.name, sent.params);
+    const bool isKnown = found->second->handleCommand(sent.name, sent.params);
+    if (!isKnown)
+        ofLog(OF_VERBOSE, "command %s: handler \"%s\" has no use for it", sent.name, sent.handler);
+    return isKnown;
 }
 
 void readCommandFromXml(const TiXmlElement* element, std::vector<Command>& commands)

@@ -50,7 +50,10 @@ std::unique_ptr<Layout> LayoutManager::createLayout(const std::string& name) con
 {
     const auto definition = definitions.find(name);
     if (definition == definitions.end())
+    {
+        ofLog(OF_WARNING, "there is no screen %s", name);
         return nullptr;
+    }
 
     const auto& [className, xmlFile] = definition->second;
     std::unique_ptr<Layout> layout = createObject<Layout>(className);

@@ -2,9 +2,15 @@
 
 #include "core/Application.h"
 #include "core/EventDispatcher.h"
+#include "core/Log.h"
 #include "ui/JMessageBox.h"
 #include "ui/Layout.h"
 #include "ui/WidgetXml.h"
+
+#include <cstdlib>
+#include <cxxabi.h>
+#include <memory>
+#include <typeinfo>
 
 ScreenHost::ScreenHost()
 {
@@ -148,10 +154,33 @@ template <class Offer> bool ScreenHost::offerInput(Offer offer)
     return target && offer(*target);
 }
 
+static std::string describe(const Widget& widget)
+{
+    if (!widget.getName().empty())
+        return widget.getName();
+    int status = 0;
+    const std::unique_ptr<char, void (*)(void*)> type(
+        abi::__cxa_demangle(typeid(widget).name(), nullptr, nullptr, &status), std::free);
+    return type ? type.get() : "";
+}
+
+// For whoever wonders why a button is dead.
+static void tellWhoTookPress(const Widget* target)
+{
+    std::string path;
+    for (const Widget* taker = target; taker; taker = taker->getPressedChild())
+        path += "/" + describe(*taker);
+    ofLog(OF_VERBOSE, "press: %s took it", path.empty() ? "nobody" : path);
+}
+
 bool ScreenHost::touchDown(const ofPoint& point)
 {
     pointer = point;
-    return offerInput([&](Widget& widget) { return widget.touchDown(point); });
+    const WidgetPointer<Widget> target = getInputTarget();
+    const bool isTaken = offerInput([&](Widget& widget) { return widget.touchDown(point); });
+    if (isLogged(OF_VERBOSE))
+        tellWhoTookPress(isTaken ? target.get() : nullptr);
+    return isTaken;
 }
 
 bool ScreenHost::touchMoved(const ofPoint& point)

@@ -163,6 +163,8 @@ public:
     ClipMode clipMode = NoClip;
     ofRectangle clipRect;
 
+    Widget* getPressedChild() const { return input.getCapturedChild(); }    // the one that took the press
+
 protected:
     // For a widget that keeps another one outside its list of children. Unlink it before either of them goes.
     static void setParent(Widget& widget, Widget* parent) { widget.parent = parent; }

@@ -198,12 +198,17 @@ TEST_F(Playfield, aPairWithoutReactionShakesAndIsTold)
         std::string heard;
     } listener;
 
-    flow->getCurrentGame()->openElement("Lava");
+    Game& game = *flow->getCurrentGame();
+    std::string other;
+    for (const auto* info : game.getGroupElements("Flames", false))
+        if (info->name != "Fire" && !game.getReactionTable().find(ReactionSource("Fire", info->name)))
+            other = info->name;
+    game.openElement(other);
     openGroup(0, "Flames");
     openGroup(1, "Flames");
-    BaseElementImage &left = *element(0, "Fire"), &right = *element(1, "Lava");
+    BaseElementImage &left = *element(0, "Fire"), &right = *element(1, other);
     drop(left, right);
-    EXPECT_EQ(listener.heard, R"({"aspect":"portrait","element1":"Lava","element2":"Fire"})");
+    EXPECT_EQ(listener.heard, R"({"aspect":"portrait","element1":")" + other + R"(","element2":"Fire"})");
     EXPECT_THAT(layoutChanges, IsEmpty());
 
     update(30);

@@ -42,7 +42,8 @@ TEST_F(AchievementsScreen, showsMedalsAndLocksUntilAllAreGivenBack)
     const std::string lock = "achievements/lock_achievement.png";
     EXPECT_EQ(getPicture(done), "achievements/first_breeze.png");
     EXPECT_EQ(getPicture(open), lock);
-    EXPECT_EQ(getProgress(), "1 of 20");
+    const std::string all = std::to_string(achievements.getAchievements().size());
+    EXPECT_EQ(getProgress(), "1 of " + all);
 
     dynamic_cast<JButton*>(see("reset"))->click();
     ASSERT_EQ(messages, std::vector<std::string>{"RESET_ACHIEVEMENTS"});
@@ -58,7 +59,7 @@ TEST_F(AchievementsScreen, showsMedalsAndLocksUntilAllAreGivenBack)
         screen.dialogClosed(&answer, 0);
     }
     EXPECT_EQ(getPicture(done), lock);
-    EXPECT_EQ(getProgress(), "0 of 20");
+    EXPECT_EQ(getProgress(), "0 of " + all);
     EXPECT_FALSE(see("reset")->isVisible());
 }
 

@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <utility>
 #include <vector>
 
 static const std::string markerFile = "interface.xml";    // a folder without it is no language
@@ -115,6 +116,12 @@ std::string Localization::getCurrentLanguageFolder()
     return getLanguageFolder(currentLanguage);
 }
 
+std::string Localization::findFile(const std::string& name)
+{
+    const std::string path = joinPath(getCurrentLanguageFolder(), name);
+    return Device::instance()->fileExists(path) ? path : joinPath(getLanguageFolder(defaultLanguage), name);
+}
+
 // Loading
 
 void Localization::setLanguage(const std::string& code)
@@ -123,13 +130,27 @@ void Localization::setLanguage(const std::string& code)
     if (code == currentLanguage)
         return;
 
-    strings.clear();
-    links.clear();
-    letterMap = {};
-    sortOrder.reset();
+    const auto load = [this](const std::string& folder)
+    {
+        strings.clear();
+        links.clear();
+        letterMap = {};
+        sortOrder.reset();
+        loadFolder(folder);
+    };
     currentLanguage = code;
+    const std::string folder = getLanguageFolder(code), defaultFolder = getLanguageFolder(defaultLanguage);
+    load(defaultFolder);
+    if (folder == defaultFolder)
+        return;
+    std::map<std::string, std::string> defaultStrings = std::move(strings), defaultLinks = std::move(links);
+    load(folder);
+    strings.merge(defaultStrings);
+    links.merge(defaultLinks);
+}
 
-    const std::string folder = getLanguageFolder(code);
+void Localization::loadFolder(const std::string& folder)
+{
     std::vector<FileEntry> entries;
     if (!folder.empty())
         Device::instance()->listFiles(folder, entries);

@@ -9,7 +9,8 @@
 
 class TiXmlDocument;
 
-// The texts of the current language, read from a folder with one sub-folder per language.
+// The texts of the current language, read from a folder with one sub-folder per language. What a language lacks is told
+// in the default one.
 class Localization
 {
 public:
@@ -24,6 +25,7 @@ public:
     const std::string& getCurrentLanguage() const { return currentLanguage; }
     std::string getLanguageFolder(const std::string& code);    // "" when there is none
     std::string getCurrentLanguageFolder();
+    std::string findFile(const std::string& name);    // of the current language, or else of the default one
 
     std::string getString(const std::string& key, bool emptyIfMissing = false) const;    // missing: the key itself
     std::string getLink(const std::string& key) const;
@@ -40,6 +42,7 @@ public:
 private:
     void loadSubstitutions();
     void findLanguages();
+    void loadFolder(const std::string& folder);
     void loadFile(const std::string& path, const std::string& name);
     void loadLinks(const TiXmlDocument& document);
     void loadStrings(const TiXmlDocument& document, const std::string& fileName);

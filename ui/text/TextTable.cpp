@@ -2,7 +2,6 @@
 
 #include "core/CSVParser.h"
 #include "core/Device.h"
-#include "core/Paths.h"
 #include "core/Random.h"
 #include "ui/text/Localization.h"
 
@@ -50,15 +49,14 @@ void loadLanguageTexts(TextTable& table)
 {
     table.clear();
     Localization* texts = Localization::instance();
-    const std::string folder = texts ? texts->getCurrentLanguageFolder() : "";
-    if (folder.empty())
+    if (!texts || texts->getCurrentLanguageFolder().empty())
         return;
 
     const std::string game = Device::instance()->getGameID() + "_";
-    loadQuoteTable(joinPath(folder, "quotes.txt"), table, false);
-    loadQuoteTable(joinPath(folder, game + "quotes.txt"), table, true);
-    loadMessageTable(joinPath(folder, "messages.txt"), table, false);
-    loadMessageTable(joinPath(folder, game + "messages.txt"), table, true);
+    loadQuoteTable(texts->findFile("quotes.txt"), table, false);
+    loadQuoteTable(texts->findFile(game + "quotes.txt"), table, true);
+    loadMessageTable(texts->findFile("messages.txt"), table, false);
+    loadMessageTable(texts->findFile(game + "messages.txt"), table, true);
 }
 
 const std::vector<TextEntry>& findTextList(const std::string& key, const TextTable& table)

@@ -52,6 +52,10 @@ TEST_F(Texts, aLanguageIsAFolderWithAnInterface)
         EXPECT_EQ(texts.getCurrentLanguage(), code);
         EXPECT_EQ(texts.getCurrentLanguageFolder(), folder);
     }
+    texts.setLanguage("DE");
+    EXPECT_EQ(texts.getString("ELEMENTS"), "things") << "not translated yet";
+    EXPECT_EQ(texts.findFile("interface.xml") + texts.findFile("quotes.txt"), "texts/de/interface.xml"
+                                                                              "texts/EN/quotes.txt");
     EXPECT_EQ(texts.getString("NO"), "NO");
     EXPECT_EQ(texts.getString("NO", true), "");
 
