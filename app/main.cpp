@@ -4,12 +4,13 @@
 #include "core/Log.h"
 
 #include <csignal>
+#include <cstdio>
 #include <cstdlib>
 #include <filesystem>
 
 namespace fs = std::filesystem;
 
-int main()
+int main(int argumentCount, char** arguments)
 {
     if (std::getenv("QUORVANE_VERBOSE"))
         setLogLevel(OF_VERBOSE);
@@ -33,7 +34,9 @@ int main()
     registerTypes();
     WinQVApp32 app;
     AppGlutWindow window;
-    const WindowSize size = chooseWindowSize(screenWidth, screenHeight);
+    WindowSize size = chooseWindowSize(screenWidth, screenHeight);
+    if (argumentCount > 1)    // for developers: "768x1024"
+        std::sscanf(arguments[1], "%dx%d", &size.width, &size.height);
     if (!app.prepare(dataRoot.string(), size) || !window.open("Quorvane", size.width, size.height))
         std::_Exit(1);
 
