@@ -10,6 +10,7 @@
 #include "playfield/portrait/GroupsDrawer.h"
 #include "playfield/statusbar/StatusBar.h"
 #include "progression/hints/ArtHintItem.h"
+#include "progression/tutorials/GlowTutorial.h"
 #include "shop/offers/ActionNotification.h"
 #include "ui/text/SimpleMessageQueue.h"
 #include "ui/widgets/JButton.h"
@@ -37,6 +38,7 @@ GroupImage* LayoutGroups::getGroupImage(const std::string& group) const
 void LayoutGroups::loadFromXml(const std::string& basePath, const TiXmlElement* element)
 {
     Layout::loadFromXml(basePath, element);
+    addGlowTutorials(*this);
     attachCompanions(*this);
     addActionNotification(*this);
 }

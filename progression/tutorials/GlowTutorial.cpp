@@ -55,8 +55,20 @@ bool GlowTutorialTwoAHalf::onEvent(const Event&)
     return false;
 }
 
+template <class Tutorial> static void addTutorial(Widget& screen)
+{
+    auto tutorial = std::make_unique<Tutorial>();
+    if (Device::instance()->getShortGameID() == "qv" && !screen.findChild(tutorial->getName()))
+        screen.adopt(std::move(tutorial), 2000);
+}
+
 void addGlowTutorialTwoAHalf(Widget& shop)
 {
-    if (Device::instance()->getShortGameID() == "qv" && !shop.findChild("GlowTutorialTwoAHalf"))
-        shop.adopt(std::make_unique<GlowTutorialTwoAHalf>(), 2000);
+    addTutorial<GlowTutorialTwoAHalf>(shop);
+}
+
+void addGlowTutorials(Widget& playfield)
+{
+    addTutorial<GlowTutorialOne>(playfield);
+    addTutorial<GlowTutorialThree>(playfield);
 }

@@ -37,3 +37,24 @@ private:
 };
 
 void addGlowTutorialTwoAHalf(Widget& shop);    // after its layout was read; once
+
+// The steps before and after it, which have nothing to show yet.
+class GlowTutorialOne : public GlowTutorialBase
+{
+public:
+    GlowTutorialOne() : GlowTutorialBase("GlowTutorialOne") {}
+
+protected:
+    std::string getConfigKey() const override { return "glow_tutorial_one"; }
+};
+
+class GlowTutorialThree : public GlowTutorialBase
+{
+public:
+    GlowTutorialThree() : GlowTutorialBase("GlowTutorialThree") {}
+
+protected:
+    std::string getConfigKey() const override { return "glow_tutorial_three"; }
+};
+
+void addGlowTutorials(Widget& playfield);    // after its layout was read; once
