@@ -123,6 +123,7 @@ TEST_F(Online, whateverAServerDoesTheGameGoesOnAndTellsTheTruth)
     begin();
     player.click("cloud");
     player.click("facebook_button");
+    player.click("root middle");    // a present for the login
     player.click("upload_button");
     player.click("middle");
     for (const char* trouble : troubles)
