@@ -60,6 +60,18 @@ protected:
         };
         return nullptr;
     }
+    JMessageBox* fillMessageBox(JMessageBox* box, DialogDelegate* delegate, DialogTag tag, const std::string&,
+                                const std::string&, const std::string&) override
+    {
+        box->willAppear();
+        treasures = box;
+        answer = [=](int button)
+        {
+            box->findChildOf<JButton>(button == JMessageBox::LeftButton ? "left" : "right")->click();
+            delegate->dialogClosed(box, tag);
+        };
+        return box;
+    }
     bool handleCommand(const std::string& name, const std::vector<std::string>& params) override
     {
         if (name == "play_episode")
@@ -70,6 +82,7 @@ protected:
     std::string question;
     std::function<void(int)> answer;
     std::vector<std::string> played;
+    JMessageBox* treasures = nullptr;    // the box that asks for them
 };
 
 TEST_F(PlayMenus, opensThePageThatWasOpenOrIsAskedFor)
@@ -143,6 +156,20 @@ TEST_F(PlayMenus, aGameThatStartsOverForgetsItsElements)
     answer(JMessageBox::LeftButton);
     EXPECT_EQ(game->getOpenedElements().size(), given);
     EXPECT_THAT(played, testing::ElementsAre("main_game_1"));
+}
+
+TEST_F(PlayMenus, aPartOfTheJourneyCanBeOpenedWithoutItsTreasures)
+{
+    flow->unlockGame("main_game_2");
+    clickButton("play", tile("main_game_2"));
+    ASSERT_TRUE(treasures);
+    EXPECT_TRUE(treasures->findChild("artifact_4", true)->isVisible());
+    EXPECT_TRUE(played.empty());
+
+    answer(JMessageBox::RightButton);
+    EXPECT_THAT(played, testing::ElementsAre("main_game_2"));
+    clickButton("play", tile("main_game_2"));
+    EXPECT_EQ(played.size(), 2u) << "it stays open";
 }
 
 TEST_F(PlayMenus, narrowScreensMoveTheChosenEntryToTheTopAndBack)

@@ -159,6 +159,7 @@ void InAppWidget::showBonus(const JsonDocument& settings)
         return BonusPackWidget::setContents(*place, hasEnded ? nullptr : bonus.pack, true);
     }
 
+    setTimer(Application::instance()->currentTime() + offers.getTimeLeft());
     const std::string doubled = offers.addX2Suffix(getName());
     const int more = static_cast<int>(getPackMana(findPackName(doubled)) - getPackMana(findPackName(getName())));
     showDoubleManaBox(purchases()->getProduct(findPackName(doubled, "id")) != nullptr, *place, more);

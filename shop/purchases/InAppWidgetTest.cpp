@@ -1,0 +1,58 @@
+#include "shop/purchases/InAppWidget.h"
+#include "shop/ShopFixture.h"
+#include "ui/widgets/Label.h"
+
+using testing::ElementsAre;
+
+namespace
+{
+struct InAppWidgetTest : testing::Test, ShopFixture
+{
+    InAppWidgetTest()
+    {
+        device.priceOfAll = "1.99";
+        open();
+        for (const char* name : {"price", "old_price", "manna", "text_star"})
+            tile.adopt(std::make_unique<Label>(name));
+        for (const char* name : {"cross_out", "stars", "buy_btn", "bought_btn"})
+            tile.adopt(std::make_unique<Widget>(name));
+        tile.set("price_format", "$%s");
+    }
+    std::string text(const char* label) { return tile.findChildOf<Label>(label)->getText(); }
+    bool isShown(const char* part) { return tile.findChild(part)->isVisible(); }
+
+    InAppWidget tile{"inapp3"};
+};
+}
+
+TEST_F(InAppWidgetTest, showsWhatAProductCostsBringsAndSaves)
+{
+    tile.willAppear();
+    EXPECT_EQ(text("price"), "$1.99");
+    EXPECT_EQ(text("old_price"), "$9.95");    // 1000 at the price of 200
+    EXPECT_EQ(text("manna"), "1000");
+    EXPECT_TRUE(isShown("stars"));
+    EXPECT_TRUE(isShown("buy_btn"));
+    EXPECT_FALSE(isShown("bought_btn"));
+
+    device.priceOfAll = "";    // the store doesn't answer any more
+    config.setBool("mana_unlimited_purchased", true);
+    sendEvent("e_update_inapp_widget");
+    EXPECT_EQ(text("price"), "---");
+    EXPECT_FALSE(isShown("old_price"));
+    EXPECT_FALSE(isShown("buy_btn"));
+    EXPECT_TRUE(isShown("bought_btn"));
+}
+
+TEST_F(InAppWidgetTest, asksBeforeItBuys)
+{
+    tile.willAppear();
+    EXPECT_TRUE(dispatchCommand(Command(
+        "msg_box_buy_inapp", {"SURE?", "'cmd_buy':'buy_energy'", "'param_buy':'inapp3'"}, "msg_box_buy_inapp")));
+    EXPECT_THAT(messages, ElementsAre("SURE?"));
+
+    InAppWidget other("inapp1");
+    other.willAppear();
+    tile.didDisappear();    // the other one has taken the command over
+    EXPECT_EQ(getCommandHandlerRegistry()["msg_box_buy_inapp"], &other);
+}
