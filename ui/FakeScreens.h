@@ -30,6 +30,7 @@ public:
     }
     ~FakeScreens() override
     {
+        layouts.releaseAllExcept(nullptr);    // while their pictures are there
         clearXmlDocumentCache();
         ScreenMetrics::instance() = formerMetrics;
     }

@@ -13,9 +13,6 @@
 static constexpr DialogTag endBoxTag = 1, levelUpBoxTag = 2;
 static const std::string fallingGameName = "rozevorez";
 
-RozevOrez::RozevOrez() = default;
-RozevOrez::~RozevOrez() = default;
-
 // On and off the screen
 
 void RozevOrez::willAppear()

@@ -47,9 +47,6 @@ public:
         Reactions = 2
     };
 
-    RozevOrez();
-    ~RozevOrez() override;
-
     bool pressAt(int x, int y);    // true: taken
     bool dragTo(int x, int y);
     bool releaseAt(int x, int y);
