@@ -159,9 +159,10 @@ TEST_F(SwappingGame, twoTilesAreTappedOneAfterTheOther)
     wait(0.5);
     click({0, 0});    // nothing is chosen any more
     EXPECT_EQ(countGone(), 0);
+    game.keyPressed('z');    // nor after new tiles have come
+    wait(8);
     click({1, 0});
-    wait(0.3);
-    EXPECT_TRUE(game.rules.isOpened("Steam"));
+    EXPECT_EQ(countGone(), 0);
 }
 
 TEST_F(SwappingGame, whatReactsMakesRoom)

@@ -290,6 +290,7 @@ void LayoutMatchDirect::showReaction(const ofPoint& place)
 
 void LayoutMatchDirect::startLevelComplete()
 {
+    selectedCell = {};
     shuffleActions.push_back(std::make_unique<ShuffleLevelCompleteFieldAction>(*this));
     noReactionsText->clearEffectors();
     noReactionsText->setAlpha(0);
@@ -337,6 +338,7 @@ void LayoutMatchDirect::checkMoves()
 
 void LayoutMatchDirect::startShuffle()
 {
+    selectedCell = {};
     shuffleActions.push_back(std::make_unique<ShuffleClearFieldAction>(*this));
     noReactionsText->clearEffectors();
     noReactionsText->setAlpha(255);
@@ -358,6 +360,8 @@ void LayoutMatchDirect::showStartHint()
 void LayoutMatchDirect::showHint(const Move& pair)
 {
     playSoundIfEnabled("hint");
+    if (selectedCell == pair.from || selectedCell == pair.to)
+        selectedCell = {};
     RenderedMatch2Element* const from = field.getTile(pair.from);
     RenderedMatch2Element* const to = field.getTile(pair.to);
     resetTile(from, MatchField::cellCentre(pair.from));
