@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <atomic>
 #include <cmath>
+#include <numeric>
 
 namespace
 {
@@ -30,6 +31,17 @@ void seedRandom(uint32_t seed)
 int randomIndex(int count)
 {
     return count < 1 ? 0 : randomDraw() % count;
+}
+
+int randomByWeight(const std::vector<int>& weights)
+{
+    const auto add = [](int64_t sum, int weight) { return sum + std::max(weight, 0); };
+    const int64_t sum = std::accumulate(weights.begin(), weights.end(), int64_t(0), add);
+    if (sum == 0)
+        return -1;
+    int64_t place = (int64_t(randomDraw()) * 32768 + randomDraw()) % sum;
+    const auto isHit = [&place](int weight) { return (place -= std::max(weight, 0)) < 0; };
+    return static_cast<int>(std::ranges::find_if(weights, isHit) - weights.begin());
 }
 
 float randomFloat(float a, float b)

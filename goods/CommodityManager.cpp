@@ -72,18 +72,10 @@ BonusPack* CommodityManager::getBonusPack(const std::string& name)
 // Each pack has the share that its chance is of the sum of all.
 static BonusPack* drawPack(const std::vector<BonusPack*>& packs)
 {
-    double sum = 0;
-    for (const BonusPack* pack : packs)
-        sum += std::max(pack->chance, 0);
-
-    double place = randomFloat() * sum;
-    for (BonusPack* pack : packs)
-    {
-        if (place < pack->chance)
-            return pack;
-        place -= std::max(pack->chance, 0);
-    }
-    return nullptr;    // none has a chance
+    std::vector<int> chances;
+    std::ranges::transform(packs, std::back_inserter(chances), &BonusPack::chance);
+    const int drawn = randomByWeight(chances);
+    return drawn < 0 ? nullptr : packs[drawn];
 }
 
 BonusPack* CommodityManager::pickRandomBonusPack(int day, bool withoutMana)

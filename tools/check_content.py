@@ -30,7 +30,7 @@ STILL_TO_COME = {"Planet"}    # screens
 SPARED = {"_mask", "animated_area", "back_main", "black", "border_disable", "border_enable", "content_widget", "controller",
           "count", "element", "facebook_button", "frame", "GlowTutorialTwoAHalf", "googleplus_button", "group", "group_frame",
           "icon_buy", "icon_off", "mana_amount_label", "mana_amount_tag", "pentagram_stat", "power", "promo_button",
-          "share_container", "show_scene", "time", "twitter_button", "unloced_progress", "unloced_reset",
+          "share_container", "show_scene", "time", "twitter_button", "universe", "unloced_progress", "unloced_reset",
           "use_disable", "winshare_button"}
 PLAYERS = 20    # how many play each package, each in an order of their own
 PATIENCE = 20    # tries that make sense, one after the other, without anything new

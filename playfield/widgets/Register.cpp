@@ -8,6 +8,8 @@
 #include "playfield/widgets/NextEpisodeWidget.h"
 #include "playfield/widgets/PageController.h"
 #include "playfield/widgets/ProductID.h"
+#include "playfield/widgets/PromoButtonSelector.h"
+#include "playfield/widgets/QuorvUniverseWidget.h"
 #include "playfield/widgets/QuoteWidget.h"
 #include "playfield/widgets/RewardCommodity.h"
 #include "playfield/widgets/ScoreWidget.h"
@@ -34,4 +36,8 @@ void registerPlayfieldWidgets()
     registerFactory<NextEpisodeWidget>("NextEpisodWidget");
     registerFactory<PageController>("PageController");
     registerFactory<ProductID>("ProductID");
+
+    registerFactory<PromoButtonSelector>("PromoButtonSelector");
+    registerFactory<QuorvUniverseController>("QuorvUniverseController");
+    registerFactory<QuorvUniverseWidget>("QuorvUniverseWidget");
 }

@@ -130,3 +130,58 @@ TEST_F(SmallWidgets, conditionsOfTheScriptDecideWhatAScreenShows)
     EXPECT_EQ(find<Widget>("checker")->get("many"), "5");
     EXPECT_FALSE(find<Widget>("checker")->has("x"));
 }
+
+class Promotions : public PlayfieldScreen
+{
+protected:
+    Promotions()
+    {
+        config.setBool("social_net_show_self_promo", true);
+        config.setInt("social_net_universe_show_with", 0);
+        config.setString("promo_universe_timeout", "60 60");
+        config.setString("promo_universe_showtime", "30 30");
+        load(R"(<Widget><QuorvUniverseWidget><PromoButtonSelector name="universe">
+                <Button name="a" width="9" height="9"/><Button name="b" width="9" height="9"/>
+                <Button name="never" width="9" height="9" show_if="1 = 2"/>
+                </PromoButtonSelector></QuorvUniverseWidget></Widget>)");
+    }
+    std::string getShown()
+    {
+        std::string shown;
+        for (const char* name : {"a", "b", "never"})
+            shown += find<Widget>(name)->isVisible() ? name : "";
+        return shown;
+    }
+};
+
+TEST_F(Promotions, takeTurnsAndRestAfterAClick)
+{
+    EXPECT_EQ(getShown(), "");
+    update(59'000);
+    EXPECT_EQ(getShown(), "");
+    update(1'000);
+    const std::string first = getShown(), second = first == "a" ? "b" : "a";
+    EXPECT_TRUE(first == "a" || first == "b");
+    update(30'000);
+    update(60'000);
+    EXPECT_EQ(getShown(), second);
+
+    config.setInt("promo_universe_button_timeout_" + second, 3600);
+    find<JButton>(second)->click();
+    for (int time = 0; time < 3; ++time)
+    {
+        update(60'000);
+        EXPECT_EQ(getShown(), first) << "the other one is away";
+        update(30'000);
+    }
+    now += 3600;
+    update(60'000);
+    EXPECT_EQ(getShown(), second);
+}
+
+TEST_F(Promotions, waitForPlayersWhoAreWellUnderWay)
+{
+    config.setInt("social_net_universe_show_with", 1000);
+    update(60'000, 3);
+    EXPECT_EQ(getShown(), "");
+}

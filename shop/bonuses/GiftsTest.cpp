@@ -1,6 +1,8 @@
 #include "core/JEvent.h"
+#include "goods/ManaSale.h"
 #include "shop/ShopScreen.h"
 #include "shop/bonuses/BonusScrollList.h"
+#include "shop/bonuses/FreeMana.h"
 
 #include <gmock/gmock.h>
 
@@ -76,4 +78,25 @@ TEST_F(Gifts, areHandedOverOnceHoweverOftenTheTaskIsChecked)
     answer("shop_bonus_2", BonusHandler::Due, "");
     EXPECT_EQ(getMana(), 10u);
     EXPECT_EQ(config.getString("shop_bonus_2_state"), "completed");
+}
+
+TEST_F(Gifts, areWhatWhoeverIsShortOfManaIsLedTo)
+{
+    ManaSale::findFreeMana = findFreeManaScreen;
+    ManaSale sale;
+    setMana(0);
+    config.setInt("fortune_free_spin_cooldown", 86400);
+    config.setString("shop_bonus_1", R"({"type": "gift", "action": "timed", "id": "daily_gift", "timeout": 86400})");
+    for (const char* screen : {"ShopGifts", "Fortune"})
+    {
+        sale.offer({.price = 10});
+        EXPECT_EQ(messages.back(), "SHOP_NO_MANA_GIFTS");
+        box.answer(JMessageBox::LeftButton);
+        EXPECT_EQ(layoutChanges.back().first, screen);
+        setShopBonusState("shop_bonus_1", BonusState::Completed, true);
+    }
+    config.setInt("fortune_last_free_spin_time", static_cast<uint32_t>(now));
+    sale.offer({.price = 10});
+    EXPECT_EQ(messages.back(), "SHOP_NO_MANA") << "there is nothing but play";
+    ManaSale::findFreeMana = nullptr;
 }

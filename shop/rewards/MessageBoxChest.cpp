@@ -7,7 +7,6 @@
 #include "ui/widgets/Label.h"
 
 #include <algorithm>
-#include <numeric>
 #include <sstream>
 
 std::vector<ChestPrize> readChestPrizes(const std::string& text)
@@ -31,16 +30,10 @@ ChestPrize drawChestPrize()
     }
 
     const std::vector<ChestPrize> prizes = readChestPrizes(settings.getString("chest_bonuses"));
-    const int sum = std::accumulate(prizes.begin(), prizes.end(), 0,
-                                    [](int before, const ChestPrize& p) { return before + std::max(p.weight, 0); });
-    int place = sum > 0 ? randomIndex(sum) : 0;
-    for (const ChestPrize& prize : prizes)
-    {
-        place -= std::max(prize.weight, 0);
-        if (place < 0)
-            return prize;
-    }
-    return prizes.empty() ? ChestPrize() : prizes.front();
+    std::vector<int> weights;
+    std::ranges::transform(prizes, std::back_inserter(weights), &ChestPrize::weight);
+    const int drawn = randomByWeight(weights);
+    return drawn < 0 ? ChestPrize() : prizes[drawn];
 }
 
 // What was in it

@@ -56,17 +56,6 @@ int64_t getWait()
 }
 }
 
-int pickWeighted(const std::vector<int>& weights)
-{
-    const auto add = [](int64_t sum, int weight) { return sum + std::max(weight, 0); };
-    const int64_t sum = std::accumulate(weights.begin(), weights.end(), int64_t(0), add);
-    if (sum == 0)
-        return -1;
-    int64_t place = (int64_t(randomDraw()) * 32768 + randomDraw()) % sum;
-    const auto isHit = [&place](int weight) { return (place -= std::max(weight, 0)) < 0; };
-    return static_cast<int>(std::ranges::find_if(weights, isHit) - weights.begin());
-}
-
 bool isFreeSpinWaiting()
 {
     return getWait() == 0;
@@ -138,7 +127,7 @@ void MessageBoxFortune::fillWheel(std::vector<FortuneSlot> pool)
     {
         std::vector<int> weights;
         std::ranges::transform(pool, std::back_inserter(weights), &FortuneSlot::appearProb);
-        const int drawn = pickWeighted(weights);
+        const int drawn = randomByWeight(weights);
         if (drawn < 0)
             break;
         wheelSlots.push_back({pool[drawn], sector});
@@ -225,7 +214,7 @@ int MessageBoxFortune::pickWinner() const
 {
     std::vector<int> weights;
     std::ranges::transform(wheelSlots, std::back_inserter(weights), &FortuneSlot::chooseProb);
-    return pickWeighted(weights);
+    return randomByWeight(weights);
 }
 
 void MessageBoxFortune::buttonClicked(JButton* button)

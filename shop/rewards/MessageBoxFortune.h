@@ -18,7 +18,6 @@ struct FortuneSlot
     int appearProb = 10;    // its weight when the wheel is filled
     int chooseProb = 10;    // and when it is turned
 };
-int pickWeighted(const std::vector<int>& weights);    // -1 when no weight is above 0
 bool isFreeSpinWaiting();
 
 // "MessageBoxFortune": the fortune wheel. Each time it is shown, eight prizes are drawn from the setting
