@@ -290,3 +290,10 @@ void Config::setProvider(ConfigurationProvider* newProvider)
     const std::lock_guard guard(lock);
     provider = newProvider;
 }
+
+bool isSecretSetting(const std::string& key)
+{
+    const auto isPartOfKey = [lower = toLower(key)](const char* word) { return lower.find(word) != std::string::npos; };
+    const char* const words[] = {"token", "secret", "password", "pin", "save_key", "config_key", "_sas_"};
+    return std::ranges::any_of(words, isPartOfKey);
+}

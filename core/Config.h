@@ -74,3 +74,5 @@ private:
     std::optional<std::string> pendingText;
     bool changed = false;
 };
+
+bool isSecretSetting(const std::string& key);    // nobody but the game may read it: logins, passwords, keys

@@ -63,7 +63,8 @@ public:
     {
         const HTMLForm fields(request, request.stream());
         const std::string value = fields.get(visit->wanted, "");
-        if (!request.getURI().starts_with(path) || (!fields.empty() && !isExpected(fields, value)))
+        const std::string& address = request.getURI();
+        if (address.substr(0, address.find('?')) != path || (!fields.empty() && !isExpected(fields, value)))
         {
             response.setStatusAndReason(HTTPResponse::HTTP_NOT_FOUND);
             response.sendBuffer("", 0);

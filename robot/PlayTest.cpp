@@ -254,7 +254,10 @@ void Play::solveRiddle()
     player.click("submit normal");
     player.lookFor("middle");
     takePicture("riddle-solved");
-    player.click("middle");
+    player.click("root share");
+    player.lookFor("sharing");
+    takePicture("share-treasure");
+    player.click("root right");    // rather not
     player.lookForScreen("ArtifactsMenu");
     player.lookFor("ArtifactsDesc wiki");
     takePicture("treasure");

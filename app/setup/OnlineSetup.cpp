@@ -68,6 +68,15 @@ private:
 };
 }
 
+// A player who has found a fault can send us what shows it, with a service code that the server gives out.
+static void startCloud(GameApplication& application)
+{
+    CloudManager* const cloud = application.managers->keep(std::make_unique<CloudManager>());
+    application.managers->cloud = cloud;
+    if (const uint32_t code = config().getInt("debug_upload_code"); code != 0)
+        application.addCodeAction(Application::packCode(code), [cloud] { cloud->startDebugUpload(); });
+}
+
 void setUpOnline(GameApplication& application)
 {
     Managers& managers = *application.managers;
@@ -81,5 +90,5 @@ void setUpOnline(GameApplication& application)
     if (hasFacebookService())
         application.addSetupStep([&] { managers.keep(std::make_unique<CompletionPoster>()); });
     if (hasCloudService())
-        application.addSetupStep([&] { managers.cloud = managers.keep(std::make_unique<CloudManager>()); });
+        application.addSetupStep([&] { startCloud(application); });
 }

@@ -49,9 +49,10 @@ void CloudSyncControl::update(double elapsedMs)
 {
     Widget::update(elapsedMs);
     const CloudManager* const cloud = Application::instance()->getCloud();
-    if (!button || !cloud)
+    const bool isBusy = cloud && cloud->isBusy();
+    if (!button || (!isBusy && msOnTheWay == 0))
         return;
-    msOnTheWay = cloud->isBusy() ? msOnTheWay + elapsedMs : 0;
+    msOnTheWay = isBusy ? msOnTheWay + elapsedMs : 0;
     button->setAlpha(0.7f + 0.3f * static_cast<float>(std::cos(msOnTheWay / 250)));
 }
 

@@ -105,6 +105,16 @@ TEST_F(CloudTest, aDamagedArchiveWritesNothing)
     EXPECT_EQ(device.files.size(), before);    // these two, and nothing elsewhere
 }
 
+TEST_F(CloudTest, aCopyForDevelopersHoldsNoLogins)
+{
+    write("config.txt", "social_net_FaceBookToken t\noptions_sound 1\n");
+    std::string name, data;
+    MemoryZipArchive copy(packSaveFiles({"config.txt"}, true));
+    ASSERT_TRUE(copy.readNextFile(name, data));
+    EXPECT_THAT(data, HasSubstr("options_sound 1"));
+    EXPECT_THAT(data, Not(HasSubstr("Token")));
+}
+
 TEST_F(CloudTest, aFullDiskLeavesTheSavesAsTheyWere)
 {
     struct FullDisk : FakeDevice

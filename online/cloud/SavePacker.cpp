@@ -1,8 +1,10 @@
 #include "online/cloud/SavePacker.h"
 
 #include "core/Application.h"
+#include "core/Config.h"
 #include "core/Device.h"
 #include "core/SaveQueue.h"
+#include "core/Strings.h"
 #include "online/cloud/MemoryZipArchive.h"
 
 #include <algorithm>
@@ -21,6 +23,18 @@ bool isSaveName(const std::string& name, bool includeText)
         std::ranges::none_of(name, [](char c) { return c == '/' || c == '\\' || static_cast<unsigned char>(c) < ' '; });
     return isPlain && name.size() >= 5 && !name.starts_with('.') &&
            (name.ends_with(".xml") || name.ends_with(".json") || (includeText && name.ends_with(".txt")));
+}
+
+// Whoever looks for a fault needs no logins.
+std::string withoutSecrets(const std::string& settings)
+{
+    std::string text;
+    for (const std::string& line : ofSplitString(settings, "\n"))
+    {
+        if (!isSecretSetting(line.substr(0, line.find(' '))))
+            text += line + "\n";
+    }
+    return text;
 }
 
 std::optional<Files> readArchive(const std::string& bytes)
@@ -80,8 +94,9 @@ std::string packSaveFiles(const std::vector<std::string>& names, bool includeTex
         std::string data;
         if (!isSaveName(name, includeText))
             continue;
-        if (!SaveQueue::instance().read(Application::instance()->getSavePath(name), data) ||
-            !archive.addFile(name, data))
+        if (!SaveQueue::instance().read(Application::instance()->getSavePath(name), data))
+            return "";
+        if (!archive.addFile(name, name.ends_with(".txt") ? withoutSecrets(data) : data))
             return "";
     }
     return archive.finish();

@@ -1,24 +1,14 @@
 #include "ui/dialogs/MessageBoxDebugCheat.h"
 
 #include "core/Config.h"
-#include "core/Strings.h"
 #include "framework/Graphics.h"
 #include "framework/ScalingFont.h"
 #include "framework/ScreenMetrics.h"
 #include "media/FontManager.h"
 
-#include <algorithm>
-
-static bool isSecret(const std::string& key)
-{
-    const auto isPartOfKey = [lower = toLower(key)](const char* word) { return lower.find(word) != std::string::npos; };
-    const char* const words[] = {"token", "secret", "password", "pin", "save_key", "config_key"};
-    return std::any_of(std::begin(words), std::end(words), isPartOfKey);
-}
-
 std::string MessageBoxDebugCheat::describeSetting(const std::string& key)
 {
-    return key + " = " + (isSecret(key) ? "***" : config().getString(key));
+    return key + " = " + (isSecretSetting(key) ? "***" : config().getString(key));
 }
 
 MessageBoxDebugCheat::MessageBoxDebugCheat() : JMessageBox("message_box/message_box_debug_cheat.xml")
