@@ -29,7 +29,6 @@ public:
     }
     ~HOGFixture() override
     {
-        closeAll();    // screens hold pictures
         EventDispatcher::instance().unsubscribeAll(&games());
         device.files[getDataPath("data/hog/hog.xml")] = "<Games/>";
         games().reload();
