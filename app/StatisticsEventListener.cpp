@@ -71,7 +71,7 @@ Value progressPercent(const Event&)
 {
     Game* const game = gameFlow()->getCurrentGame();
     const Game::Progress progress = game ? game->getProgressCounts() : Game::Progress();
-    return std::to_string(progress.total > 0 ? progress.done * 100 / progress.total : 0);
+    return std::to_string(progress.getPercent());
 }
 
 Value payload(const Event& event)

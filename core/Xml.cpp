@@ -176,3 +176,8 @@ void readXmlEvents(const TiXmlElement* element, std::vector<std::unique_ptr<JEve
     for (auto* event = element->FirstChildElement("Event"); event; event = event->NextSiblingElement("Event"))
         events.push_back(std::make_unique<JEvent>(getXmlAttribute(event, "id"), sender, getXmlText(event)));
 }
+
+void saveXml(const std::string& path, const TiXmlNode& root)
+{
+    SaveQueue::instance().write(path, [text = xmlToText(root)] { return text; });
+}

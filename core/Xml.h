@@ -40,4 +40,5 @@ bool parseXmlDocument(TiXmlDocument& document, std::string text, const std::stri
 // Saves are all or nothing: half a game must not replace a whole one. A damaged file gives way to the one before it.
 bool loadSavedXml(TiXmlDocument& document, const std::string& path, const std::string& rootName);
 bool parseSavedXml(TiXmlDocument& document, const std::string& text, const std::string& rootName);
-std::string xmlToText(const TiXmlNode& node);    // the form of all save files
+std::string xmlToText(const TiXmlNode& node);                    // the form of all save files
+void saveXml(const std::string& path, const TiXmlNode& root);    // soon on the disk, while the game goes on

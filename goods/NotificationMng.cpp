@@ -1,7 +1,6 @@
 #include "goods/NotificationMng.h"
 
 #include "core/Application.h"
-#include "core/SaveQueue.h"
 #include "core/Xml.h"
 
 #include <algorithm>
@@ -57,7 +56,7 @@ void NotificationMng::save() const
     addXmlTextInt(addXmlElement(&root, "NewInLogCount"), newInLogCount);
     for (const auto& info : notifications)
         info->serialize(addXmlElement(&root, info->getTagName()));
-    SaveQueue::instance().write(path, [text = xmlToText(root)] { return text; });
+    saveXml(path, root);
 }
 
 void NotificationMng::load()

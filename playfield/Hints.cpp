@@ -26,7 +26,7 @@ std::vector<const Game::ElementInfo*> findHintedPair(const Game& game, const Rea
 void refuseHint(const Game* game)
 {
     playSoundIfEnabled("no");
-    const bool isPuzzle = game && game->getGameType() == "puzzle";
-    Application::instance()->showMessageBox(nullptr, 0, isPuzzle ? "HINT_PUZZLE_DEADEND" : "HINT_NO_ELEMENTS_CANT_DO",
+    const bool isDeadEnd = game && game->usesUpElements();
+    Application::instance()->showMessageBox(nullptr, 0, isDeadEnd ? "HINT_PUZZLE_DEADEND" : "HINT_NO_ELEMENTS_CANT_DO",
                                             "DISMISS");
 }

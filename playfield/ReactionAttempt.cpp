@@ -27,9 +27,7 @@ bool isRepetition(const Game& game, const ReactionSource& source)
         return false;
     std::string flashing = "disable_repetitions";
     sendEvent("event_statusbar_item_flash", nullptr, &flashing);
-
-    static const std::set<std::string> livesOnRepetitions = {"puzzle", "dozovove", "rozevorez"};
-    return !livesOnRepetitions.contains(game.getGameType());
+    return !game.usesUpElements();    // where elements are used up they have to be made again
 }
 
 std::string toAchievementText(const ReactionMessage& message)

@@ -152,7 +152,7 @@ int ProgressPercents::getPercents() const
     }
     else if (Game* named = gameFlow() ? gameFlow()->getGame(game) : nullptr)
         progress = named->getProgressCounts();
-    return progress.total > 0 ? static_cast<int>(int64_t(progress.done) * 100 / progress.total) : 0;
+    return progress.getPercent();
 }
 
 bool ProgressPercents::check()

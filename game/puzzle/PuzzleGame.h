@@ -16,6 +16,8 @@ public:
     void logReaction(const LogicReactionInfo& reaction) override;
     Progress getProgressCounts(bool withGiven = false) override;
     LogicReactionInfo findHintReaction() override { return hint; }
+    bool isStarted() override { return hasReacted(); }    // a short way to the goal begins with some progress
+    bool usesUpElements() const override { return true; }
     bool isMainGame() const override { return false; }
     bool hasFreeSlots(const ReactionSource& source, const ReactionResult& result, int limit) override;
     bool hasSourceElements(const ReactionSource& source) override;

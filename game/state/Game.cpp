@@ -414,11 +414,10 @@ void Game::continueGame()
         saveVersion = currentSaveVersion;
     convertEpisode();
 
-    const bool isPuzzle = getEpisodeType() == "puzzle";    // there the player uses elements up
-    if (isPuzzle ? openedElements.empty() : openedElements.size() < episode->startElements.size())
+    if (usesUpElements() ? openedElements.empty() : openedElements.size() < episode->startElements.size())
     {
         openStartElements(true);
-        if (hasSave && !isPuzzle)
+        if (hasSave && !usesUpElements())
             openResetElements();
     }
     save();
@@ -543,11 +542,13 @@ Game::Progress Game::getProgressCounts(bool withGiven)
     return {all.done, episode->specTotal > 0 ? episode->specTotal : all.total};
 }
 
+bool Game::hasReacted() const
+{
+    return std::ranges::any_of(madeCounts, [](int count) { return count > 0; });
+}
+
 bool Game::isStarted()
 {
-    // A puzzle shows progress before the first move when its solution is shorter than its scale.
-    if (getEpisodeType() == "puzzle")
-        return std::ranges::any_of(madeCounts, [](int count) { return count > 0; });
     return getProgressCounts().done > 0;
 }
 

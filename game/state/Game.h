@@ -62,6 +62,7 @@ public:
     {
         int done = 0;
         int total = 0;
+        int getPercent() const { return total > 0 ? static_cast<int>(int64_t(done) * 100 / total) : 0; }
     };
 
     Game();
@@ -83,7 +84,8 @@ public:
     virtual bool isMainGame() const { return getEpisodeType() == "main"; }
     virtual bool hasFreeSlots(const ReactionSource& source, const ReactionResult& result, int limit) { return true; }
     virtual bool hasSourceElements(const ReactionSource& source) { return true; }
-    virtual bool canMakeReaction();    // whether there is light enough for the current game
+    virtual bool usesUpElements() const { return false; }    // a reaction costs the player what it is made of
+    virtual bool canMakeReaction();                          // whether there is light enough for the current game
     virtual std::string getEpisodeType() const;
     virtual bool load(const std::string& saveText);    // false when it is no save
     void update(double elapsedMs) override;
@@ -116,7 +118,8 @@ public:
     void openResetElements();
     void unlock();
     void setCompleted(bool on);
-    bool isStarted();                // whether the player has done something here
+    virtual bool isStarted();        // whether the player has done something here
+    bool hasReacted() const;         // any pair
     int getUserDataScore() const;    // of the match games
 
     int getMadeCount(const ReactionSource& source) const;    // how often the player has made the reaction

@@ -5,7 +5,6 @@
 #include "core/EventDispatcher.h"
 #include "core/Log.h"
 #include "core/Paths.h"
-#include "core/SaveQueue.h"
 #include "core/Strings.h"
 #include "core/Xml.h"
 #include "game/OpenedElementsManager.h"
@@ -171,7 +170,7 @@ void HOGGame::save() const
     for (const auto& scenario : scenarios)
         scenario->serialize(*addXmlElement(&root, "Scenario"));
 
-    SaveQueue::instance().write(getSavePath(), [text = xmlToText(root)] { return text; });
+    saveXml(getSavePath(), root);
 }
 
 void HOGGame::load()

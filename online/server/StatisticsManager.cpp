@@ -3,7 +3,6 @@
 #include "core/Application.h"
 #include "core/Config.h"
 #include "core/Device.h"
-#include "core/SaveQueue.h"
 #include "core/Url.h"
 #include "core/Xml.h"
 #include "game/OpenedElementsManager.h"
@@ -157,7 +156,7 @@ void StatisticsManager::save() const
         saveTexts(addXmlElement(entry, "Values"), "Val", request.fieldValues);
         addXmlText(addXmlElement(entry, "Action"), request.action);
     }
-    SaveQueue::instance().write(path, [text = xmlToText(root)] { return text; });
+    saveXml(path, root);
 }
 
 void StatisticsManager::load()

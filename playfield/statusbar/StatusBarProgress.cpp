@@ -40,6 +40,5 @@ void StatusBarProgress::refresh()
     if (!valueLabel || !game)
         return;
     const Game::Progress progress = game->getProgressCounts();
-    const int percent = progress.total > 0 ? progress.done * 100 / progress.total : 0;
-    valueLabel->setText(false, formatString(localizedText(alias), intToString(percent)));
+    valueLabel->setText(false, formatString(localizedText(alias), intToString(progress.getPercent())));
 }

@@ -90,7 +90,7 @@ void QuestProgressBadge::willAppear()
         return;
 
     const Game::Progress progress = game->getProgressCounts();
-    const int percent = progress.total ? progress.done * 100 / progress.total : 0;
+    const int percent = progress.getPercent();
     const int gained = (percent - ofToInt(getPropertyOr(game, "last_viewed_progress", ""))) / 10;
     setCount(gained);
     setVisible(gained > 0);

@@ -22,5 +22,5 @@ void GameProgressWidget::willAppear()
         return;
     setVisible(game->isPlayable() && !(game->completed && hidesWhenCompleted));
     const Game::Progress progress = game->getProgressCounts();
-    value->setText(false, formatString("%d%%", progress.total > 0 ? progress.done * 100 / progress.total : 0));
+    value->setText(false, formatString("%d%%", progress.getPercent()));
 }

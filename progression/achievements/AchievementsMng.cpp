@@ -2,7 +2,6 @@
 
 #include "core/Application.h"
 #include "core/Config.h"
-#include "core/SaveQueue.h"
 #include "core/Xml.h"
 #include "game/state/GameFlow.h"
 #include "goods/NotificationMng.h"
@@ -101,7 +100,7 @@ void AchievementsMng::save() const
         entry->SetAttribute("openfeintid", id);
         entry->SetAttribute("dt", achievement.dt);
     }
-    SaveQueue::instance().write(path, [text = xmlToText(root)] { return text; });
+    saveXml(path, root);
 }
 
 // What the player has

@@ -2,7 +2,6 @@
 
 #include "core/Application.h"
 #include "core/EventDispatcher.h"
-#include "core/SaveQueue.h"
 #include "core/Xml.h"
 #include "game/OpenedElementsManager.h"
 #include "goods/NotificationMng.h"
@@ -107,7 +106,7 @@ void ArtifactMng::save() const
     for (const auto& [id, artifact] : artifacts)
         artifact.save(addXmlElement(&root, "Artifact"));
     serialize(&root);
-    SaveQueue::instance().write(path, [text = xmlToText(root)] { return text; });
+    saveXml(path, root);
 }
 
 void ArtifactMng::load()

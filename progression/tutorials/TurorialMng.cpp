@@ -1,7 +1,6 @@
 #include "progression/tutorials/TurorialMng.h"
 
 #include "core/Application.h"
-#include "core/SaveQueue.h"
 #include "core/Xml.h"
 
 #include <algorithm>
@@ -60,7 +59,7 @@ void TurorialMng::save() const
     TiXmlElement root("Tutoruals");
     for (const auto& tutorial : tutorials)
         tutorial->saveState(addXmlElement(&root, "Tutorial"));
-    SaveQueue::instance().write(getTutorialsSavePath(), [text = xmlToText(root)] { return text; });
+    saveXml(getTutorialsSavePath(), root);
 }
 
 void TurorialMng::load()

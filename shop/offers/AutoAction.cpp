@@ -4,7 +4,6 @@
 #include "core/Config.h"
 #include "core/EventDispatcher.h"
 #include "core/JsonDocument.h"
-#include "core/SaveQueue.h"
 #include "core/Xml.h"
 #include "goods/CommodityManager.h"
 #include "shop/purchases/InAppManager.h"
@@ -195,7 +194,7 @@ void AutoAction::save() const
         addXmlTextInt(addXmlElement(entry, "StartTime"), action.StartTime);
         addXmlText(addXmlElement(entry, "Bonus"), action.Bonus);
     }
-    SaveQueue::instance().write(path, [text = xmlToText(root)] { return text; });
+    saveXml(path, root);
 }
 
 int64_t getOfferTimeLeft()

@@ -3,7 +3,6 @@
 #include "core/Application.h"
 #include "core/Config.h"
 #include "core/JsonDocument.h"
-#include "core/SaveQueue.h"
 #include "core/Xml.h"
 #include "game/data/LogicEpisode.h"
 #include "game/state/Game.h"
@@ -394,5 +393,5 @@ void AutoOffers::save() const
         entry->SetAttribute("timeStart", static_cast<int>(offer.start));
         entry->SetAttribute("timeEnd", static_cast<int>(offer.end));
     }
-    SaveQueue::instance().write(path, [text = xmlToText(root)] { return text; });
+    saveXml(path, root);
 }

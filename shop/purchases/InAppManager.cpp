@@ -361,7 +361,7 @@ void InAppManager::savePurchases() const
             entry->SetAttribute("receipt", record.receipt);
         entry->SetAttribute("status", record.status == Confirming ? Delivered : record.status);    // it will ask again
     }
-    SaveQueue::instance().write(path, [text = xmlToText(root)] { return text; });
+    saveXml(path, root);
 }
 
 bool isStarterKitAvailable()
