@@ -5,9 +5,12 @@
 
 #include <chrono>
 #include <cstdlib>
+#include <filesystem>
 #include <gtest/gtest.h>
 #include <random>
 #include <thread>
+
+namespace fs = std::filesystem;
 
 namespace
 {
@@ -15,6 +18,11 @@ struct Purchases : testing::Test
 {
     int countUnconfirmed() const { return std::stoi(services.ask("/control/unconfirmed")); }
     int countReports() const { return std::stoi(services.ask("/control/reports")); }    // of what was paid
+    fs::file_time_type getSaveTime() const                                              // of the goods
+    {
+        std::error_code error;
+        return fs::last_write_time(player.getHome() + "/Quorv/Quorvane/default/config.txt", error);
+    }
     void pay()
     {
         services.ask("/control/pay?sku=mana200");
@@ -73,8 +81,13 @@ TEST_F(Purchases, surviveCrashes)
             waitUpTo(4000);
         else if (i % 3 == 1)    // while the goods are handed over
         {
+            const auto before = getSaveTime();
             player.waitUntil([&] { return countReports() > reports; });
-            waitUpTo(60);
+            const auto limit = std::chrono::steady_clock::now() + std::chrono::seconds(3);
+            while (getSaveTime() == before && std::chrono::steady_clock::now() < limit)
+                ;    // each moment counts
+            if (i % 2 == 0)
+                waitUpTo(5);
         }
         else    // while the confirmation is noted down
         {

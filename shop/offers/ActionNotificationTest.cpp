@@ -1,0 +1,71 @@
+#include "shop/offers/ActionNotification.h"
+#include "shop/ShopFixture.h"
+#include "ui/widgets/JImage.h"
+#include "ui/widgets/Label.h"
+
+using testing::ElementsAre;
+
+namespace
+{
+struct ActionNotificationTest : testing::Test, ShopFixture
+{
+    ActionNotificationTest()
+    {
+        device.priceOfAll = "0.99";
+        open();
+    }
+    JMessageBox* fillMessageBox(JMessageBox* filled, DialogDelegate*, DialogTag shownTag, const std::string&,
+                                const std::string&, const std::string&) override
+    {
+        box = filled;
+        tag = shownTag;
+        for (const char* name : {"price", "discount", "discount_percent", "mana", "old_price", "new_price"})
+            box->adopt(std::make_unique<Label>(name));
+        return box;
+    }
+    std::string text(const char* label) { return box->findChildOf<Label>(label)->getText(); }
+    void answer(int result)
+    {
+        struct Answered : JMessageBox
+        {
+            explicit Answered(int button) { result = button; }
+        } answered(result);
+        companion.dialogClosed(&answered, tag);
+    }
+
+    ActionNotification companion;
+    JMessageBox* box = nullptr;
+    DialogTag tag = 0;
+};
+}
+
+TEST_F(ActionNotificationTest, sellsAGoodForLessMana)
+{
+    config.setInt("price_shop_hint1", 100);
+    companion.showOffer({ActionOffer::Bank, "hint1", R"({"hint1": -30})", 70});
+    companion.dialogShown(box, tag);
+    EXPECT_EQ(text("price"), "100");
+    EXPECT_EQ(text("discount"), "70");
+    EXPECT_EQ(text("discount_percent"), "-30%");
+
+    const uint32_t hints = good("hint1").getAmount();
+    good("mana").spend(mana());
+    answer(JMessageBox::LeftButton);
+    EXPECT_EQ(good("hint1").getAmount(), hints);    // too little mana
+    good("mana").add(100, false);
+    answer(JMessageBox::RightButton);
+    EXPECT_EQ(mana(), 100);
+    answer(JMessageBox::LeftButton);
+    EXPECT_EQ(mana(), 30);
+    EXPECT_GT(good("hint1").getAmount(), hints);
+}
+
+TEST_F(ActionNotificationTest, showsWhatAProductWouldCostOtherwise)
+{
+    config.setString("inapp3", R"({"id":"mana1000", "what":"mana1000", "bonus":"gift"})");
+    companion.showOffer({ActionOffer::Shop, "inapp3", config.getString("inapp3")});
+    companion.dialogShown(box, tag);
+    EXPECT_EQ(text("mana"), "1000");
+    EXPECT_EQ(text("old_price"), "4.95");
+    EXPECT_EQ(text("new_price"), "0.99");
+}
