@@ -9,9 +9,10 @@ ADDRESSES["payment_page_address"] = "/payment/paystation2/"
 KEYS["payment_project"] = KEYS.get("payment_project") or "24157"
 KEYS["payment_merchant"] = KEYS.get("payment_merchant") or "18022"
 
-PRICES = {"mana200": 0.99, "mana450": 1.99, "mana1000": 3.99, "mana3000": 9.99, "x2_mana3000": 9.99,
-          "mana10000": 24.99, "mana30000": 49.99, "mana_unlimited": 39.99, "mana_unlimited_sale": 19.99,
-          "inappStarterKit": 1.99, "noads": 2.99, "bonus_mana1000": 2.99, "bonus_mana3000": 7.99, "inapp_pentagram": 4.99, "inapp_bonuspack": 1.99,
+PRICES = {"mana200": 0.99, "mana450": 1.99, "mana1000": 3.99, "mana3000": 9.99, "mana10000": 24.99, "mana30000": 49.99,
+          "x2_mana1000": 3.99, "x2_mana3000": 9.99, "x2_mana10000": 24.99, "x2_mana30000": 49.99,
+          "mana_unlimited": 39.99, "mana_unlimited_sale": 19.99, "inappStarterKit": 1.99, "noads": 2.99,
+          "bonus_mana1000": 2.99, "bonus_mana3000": 7.99, "inapp_pentagram": 4.99, "inapp_bonuspack": 1.99,
           "inapp_hint3": 0.99, "inappHint3": 0.99}
 
 
