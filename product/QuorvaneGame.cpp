@@ -7,6 +7,9 @@
 #include "hog/menu/HOGTutorial.h"
 #include "hog/menu/HOGUnlockGameWidget.h"
 #include "hog/model/HOGGameMng.h"
+#include "planet/model/PlanetLogic.h"
+#include "planet/model/PlanetMissionMng.h"
+#include "planet/screen/PlanetTutorial.h"
 #include "product/qvAutoPlayGame.h"
 #include "progression/tutorials/TurorialMng.h"
 #include "ui/JMessageBox.h"
@@ -19,7 +22,7 @@ void QuorvaneGame::start()
     Application& application = *Application::instance();
     if (const uint32_t code = application.getConfig()->getInt("autoplay_code"); code != 0)
         application.addCodeAction(Application::packCode(code), [] { qvAutoPlayGame::instance().begin(); });
-    for (const char* event : {"event_element_reaction", "event_element_opened", "event_widget_did_change"})
+    for (const char* event : {"event_element_reaction", "event_element_opened", "event_game_reset", "event_widget_did_change"})
         EventDispatcher::instance().subscribe(event, this);
 
     HOGGameMng::instance().start();
@@ -29,7 +32,12 @@ void QuorvaneGame::start()
     TurorialMng& tutorials = TurorialMng::instance();
     tutorials.addTutorial(std::make_unique<HOGTutorial01>());
     tutorials.addTutorial(std::make_unique<HOGTutorial02>());
+    tutorials.addTutorial(std::make_unique<PlanetTutorial01>());
+    tutorials.addTutorial(std::make_unique<PlanetTutorial02>());
+    tutorials.addTutorial(std::make_unique<PlanetTutorial03>());
     tutorials.load();
+    reload();
+    addToReloadList(this);
     application.getScheduler()->schedule(this, 1 / 30.0f, -1);
 }
 
@@ -43,10 +51,34 @@ void QuorvaneGame::stop()
     HOGGameMng::instance().stop();
 }
 
+void QuorvaneGame::reload()
+{
+    PlanetLogic::instance().reload();
+    PlanetMissionMng& missions = PlanetMissionMng::instance();
+    missions.reset();
+    missions.load();
+    missionDelegate.addFirstMissions();
+    missionDelegate.adoptMissions();
+}
+
+bool QuorvaneGame::hasPlanetNews() const
+{
+    return PlanetLogic::instance().findNews() || PlanetMissionMng::instance().findCompletedMission();
+}
+
 bool QuorvaneGame::onEvent(const Event& event)
 {
     if (event.name == "event_element_reaction")
+    {
+        if (const Game* const game = gameFlow()->getCurrentGame(); game && game->isMainGame())
+        {
+            PlanetLogic::instance().refreshOpened(true);
+            PlanetMissionMng::instance().onReaction();
+        }
         suggestRating();
+    }
+    else if (event.name == "event_game_reset")
+        PlanetLogic::instance().onGameReset(event.sender.as<Game>());
     else if (event.name == "event_element_opened")
         HOGGameMng::instance().checkUnlocks();
     else if (Application::instance()->getCurrentLayout())

@@ -1,8 +1,10 @@
 #pragma once
 
 #include "core/EventDispatcher.h"
+#include "core/IReload.h"
 #include "core/SchedulerTime.h"
 #include "game/IQuorvGame.h"
+#include "product/HOGMissDelegate.h"
 
 #include <memory>
 #include <vector>
@@ -12,7 +14,7 @@ class JMessageBox;
 
 // What this game does beside the rules that all games share: it can play itself, has tutorials for some of its screens,
 // and now and then it asks how the player likes it.
-class QuorvaneGame : public IQuorvGame, public EventListener, public TimerListener
+class QuorvaneGame : public IQuorvGame, public EventListener, public TimerListener, public IReload
 {
 public:
     QuorvaneGame();
@@ -20,6 +22,8 @@ public:
     void start() override;
     void stop() override;
     void scheduleNotifications() override {}
+    bool hasPlanetNews() const override;
+    void reload() override;    // another player: the planet
     bool onEvent(const Event& event) override;
     void onTimer(double elapsedMs) override;
 
@@ -30,4 +34,5 @@ private:
     int lastRatePromptCount = 0;    // of opened elements
     std::vector<std::unique_ptr<JMessageBox>> ratingBoxes;
     std::unique_ptr<HOGUnlockGameWidget> hogUnlockWidget;
+    HOGMissDelegate missionDelegate;
 };

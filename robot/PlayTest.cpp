@@ -342,6 +342,30 @@ TEST_P(Play, somethingIsFoundInTheAttic)
     leave();
 }
 
+TEST_P(Play, theWorldFromAbove)
+{
+    openPlayMenu();
+    player.click("main_game_1 play");
+    player.lookForScreen("Groups");
+    openGroups("Flames", "Ground");
+    player.drag("left Fire", "right Earth");
+    seeResult("Flames", "Lava", "Groups");
+
+    player.click("toolbar planet");
+    visit("Planet", "planet");
+    player.click("missions slot_0");
+    player.lookFor("middle");
+    takePicture("mission");
+    player.click("middle");
+    player.click("rot_left");
+    player.click("toolbar cinema");
+    player.lookFor("cinema end");
+    takePicture("planet-replay");
+    player.click("cinema end");
+    player.click("toolbar back");    // the first time it leads on
+    player.lookForScreen("HOG");
+}
+
 TEST_P(Play, theLittleGames)
 {
     openPlayMenu();

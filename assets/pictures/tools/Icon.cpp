@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 #include <sstream>
 #include <stdexcept>
 
@@ -92,31 +91,6 @@ Pixel change(const Icon::Layer& layer, const Pixel& pixel)
     return Pixel{finish(color.r, tint.r), finish(color.g, tint.g), finish(color.b, tint.b), pixel.a} * layer.alpha;
 }
 
-// Catmull-Rom, which keeps small shapes crisp.
-float weigh(float distance)
-{
-    const float t = std::abs(distance);
-    if (t < 1)
-        return (1.5f * t - 2.5f) * t * t + 1;
-    return t < 2 ? ((-0.5f * t + 2.5f) * t - 4) * t + 2 : 0;
-}
-
-Pixel sample(const Picture& picture, float x, float y)
-{
-    const int left = int(std::floor(x)) - 1;
-    const int top = int(std::floor(y)) - 1;
-    Pixel sum;
-    for (int v = top; v < top + 4; ++v)
-    {
-        for (int u = left; u < left + 4; ++u)
-        {
-            if (picture.holds(u, v))
-                sum = sum + picture.at(u, v) * (weigh(x - u) * weigh(y - v));
-        }
-    }
-    return sum;
-}
-
 void drawLayer(Picture& canvas, const Icon::Layer& layer, const Picture& emoji, float centerX, float centerY,
                float width)
 {
@@ -124,38 +98,8 @@ void drawLayer(Picture& canvas, const Icon::Layer& layer, const Picture& emoji, 
     for (Pixel& pixel : changed.pixels)
         pixel = change(layer, pixel);
 
-    const float scale = width * layer.size / emoji.width;
-    const float radians = layer.angle * std::numbers::pi_v<float> / 180;
-    const float across = std::cos(radians) / scale;
-    const float along = std::sin(radians) / scale;
-    centerX += layer.x * width;
-    centerY += layer.y * width;
-
-    const int steps =
-        std::max(1, int(std::ceil(1 / scale - 0.1f)));    // a shrunken emoji takes the mean of several points
-    const float reach = std::hypot(emoji.width, emoji.height) / 2 * scale + 1;
-    for (int y = std::max(0, int(centerY - reach)); y < std::min<float>(canvas.height, centerY + reach); ++y)
-    {
-        for (int x = std::max(0, int(centerX - reach)); x < std::min<float>(canvas.width, centerX + reach); ++x)
-        {
-            Pixel above;
-            for (int i = 0; i < steps * steps; ++i)
-            {
-                const float dx = x + (i % steps + 0.5f) / steps - centerX;
-                const float dy = y + (i / steps + 0.5f) / steps - centerY;
-                const float u = (dx * across + dy * along) * (layer.flip ? -1 : 1);
-                const float v = dy * across - dx * along;
-                above = above + sample(changed, u + emoji.width / 2.0f - 0.5f, v + emoji.height / 2.0f - 0.5f);
-            }
-            above = above * (1.0f / (steps * steps));
-            above.a = std::clamp(above.a, 0.0f, 1.0f);
-            for (float* channel : {&above.r, &above.g, &above.b})
-                *channel = std::clamp(*channel, 0.0f, above.a);
-
-            Pixel& below = canvas.at(x, y);
-            below = above + below * (1 - above.a);
-        }
-    }
+    canvas.drawTurned(changed, centerX + layer.x * width, centerY + layer.y * width, width * layer.size / emoji.width,
+                      layer.angle, layer.flip);
 }
 }    // namespace
 

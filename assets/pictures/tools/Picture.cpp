@@ -2,7 +2,9 @@
 
 #include <FreeImage.h>
 #include <algorithm>
+#include <cmath>
 #include <memory>
+#include <numbers>
 #include <stdexcept>
 
 namespace
@@ -41,6 +43,31 @@ void spreadColors(std::vector<Pixel>& straight, int width, int height)
     }
 }
 
+// Catmull-Rom, which keeps small shapes crisp.
+float weigh(float distance)
+{
+    const float t = std::abs(distance);
+    if (t < 1)
+        return (1.5f * t - 2.5f) * t * t + 1;
+    return t < 2 ? ((-0.5f * t + 2.5f) * t - 4) * t + 2 : 0;
+}
+
+Pixel sample(const Picture& picture, float x, float y)
+{
+    const int left = int(std::floor(x)) - 1;
+    const int top = int(std::floor(y)) - 1;
+    Pixel sum;
+    for (int v = top; v < top + 4; ++v)
+    {
+        for (int u = left; u < left + 4; ++u)
+        {
+            if (picture.holds(u, v))
+                sum = sum + picture.at(u, v) * (weigh(x - u) * weigh(y - v));
+        }
+    }
+    return sum;
+}
+
 uint8_t toByte(float value)
 {
     return uint8_t(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f);
@@ -55,6 +82,38 @@ void Picture::draw(const Picture& other, int left, int top)
         {
             Pixel& below = at(left + x, top + y);
             const Pixel& above = other.at(x, y);
+            below = above + below * (1 - above.a);
+        }
+    }
+}
+
+void Picture::drawTurned(const Picture& other, float centerX, float centerY, float scale, float degrees, bool flip)
+{
+    const float radians = degrees * std::numbers::pi_v<float> / 180;
+    const float across = std::cos(radians) / scale;
+    const float along = std::sin(radians) / scale;
+    const int steps =
+        std::max(1, int(std::ceil(1 / scale - 0.1f)));    // a shrunken picture takes the mean of several points
+    const float reach = std::hypot(other.width, other.height) / 2 * scale + 1;
+    for (int y = std::max(0, int(centerY - reach)); y < std::min<float>(height, centerY + reach); ++y)
+    {
+        for (int x = std::max(0, int(centerX - reach)); x < std::min<float>(width, centerX + reach); ++x)
+        {
+            Pixel above;
+            for (int i = 0; i < steps * steps; ++i)
+            {
+                const float dx = x + (i % steps + 0.5f) / steps - centerX;
+                const float dy = y + (i / steps + 0.5f) / steps - centerY;
+                const float u = (dx * across + dy * along) * (flip ? -1 : 1);
+                const float v = dy * across - dx * along;
+                above = above + sample(other, u + other.width / 2.0f - 0.5f, v + other.height / 2.0f - 0.5f);
+            }
+            above = above * (1.0f / (steps * steps));
+            above.a = std::clamp(above.a, 0.0f, 1.0f);
+            for (float* channel : {&above.r, &above.g, &above.b})
+                *channel = std::clamp(*channel, 0.0f, above.a);
+
+            Pixel& below = at(x, y);
             below = above + below * (1 - above.a);
         }
     }

@@ -1,0 +1,144 @@
+#include "app/TestGame.h"
+#include "game/state/GameFlow.h"
+#include "goods/CommodityMana.h"
+#include "goods/CommodityManager.h"
+#include "planet/model/PlanetLogic.h"
+#include "planet/model/PlanetMissionMng.h"
+#include "ui/JMessageBox.h"
+#include "ui/Layout.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+struct PlanetGame : testing::Test
+{
+    PlanetGame()
+    {
+        game->getConfig()->setBool("showed_intro", true);
+        game->getGameFlow()->setCurrentGame("main_game_1");
+    }
+
+    void react(const std::string& a, const std::string& b)
+    {
+        GameFlow& flow = *game->getGameFlow();
+        const ReactionSource source(a, b);
+        flow.makeReaction(source, flow.getCurrentGame()->findReactionResult(source));
+    }
+    void openPlanet()
+    {
+        game->changeLayout("Planet");
+        game.play(3);
+        ASSERT_EQ(game->getCurrentLayoutName(), "Planet");
+    }
+    void leave()
+    {
+        game->changeLayout("MainMenu");
+        game.play(1);
+    }
+    Widget& find(const std::string& name) { return *game->getCurrentLayout()->findChild(name, true); }
+    void click(const std::string& name, const std::string& parent)
+    {
+        find(parent).findChildOf<JButton>(name)->click();
+    }
+    JMessageBox* getBox() { return dynamic_cast<JMessageBox*>(game->getDialogManager()->getCurrentDialog()); }
+    void closeBox()
+    {
+        getBox()->findChildOf<JButton>("middle")->click();
+        game.play(1);
+    }
+    uint32_t getMana() { return findCommodity("mana")->getAmount(); }
+
+    TestGame game{GAME_DATA};
+};
+}
+
+TEST_F(PlanetGame, showsEachFindOnceAndForEachPlayer)
+{
+    react("Fire", "Earth");
+    react("Fire", "Water");
+    EXPECT_EQ(PlanetLogic::instance().countNewElements(), 2);
+    openPlanet();
+    EXPECT_TRUE(find("Lava").isVisible());
+    EXPECT_FALSE(find("Steam").isVisible()) << "one after the other";
+    game.play(10);
+    EXPECT_TRUE(find("Steam").isVisible());
+    EXPECT_FALSE(find("Rainbow").isVisible());
+    leave();
+    game.startAgain();
+    EXPECT_EQ(PlanetLogic::instance().countNewElements(), 0);
+    EXPECT_EQ(PlanetLogic::instance().countDiscoveredElements(), 2);
+
+    game->getProfiles()->add("Bob");
+    game->getProfiles()->setActive("Bob");
+    game.play(1);
+    EXPECT_EQ(PlanetLogic::instance().countDiscoveredElements(), 0);
+    EXPECT_EQ(PlanetMissionMng::instance().countActiveMissions(), 3) << "what opens the garden";
+}
+
+TEST_F(PlanetGame, paysForWhatItAskedFor)
+{
+    PlanetMissionMng& missions = PlanetMissionMng::instance();
+    missions.addMission("Lava", true);
+    openPlanet();
+    for (const char* slot : {"slot_0", "slot_3"})
+        EXPECT_TRUE(find(slot).isVisible()) << slot;
+    click("slot_3", "missions");
+    game.play(1);
+    ASSERT_NE(getBox(), nullptr);
+    EXPECT_TRUE(getBox()->findChild("box", true)->isVisible()) << "the reward";
+    closeBox();
+    leave();
+
+    react("Fire", "Water");
+    react("Fire", "Earth");
+    const uint32_t mana = getMana();
+    openPlanet();
+    game.play(15);
+    ASSERT_NE(getBox(), nullptr);
+    closeBox();
+    EXPECT_EQ(getMana(), mana + 10);
+    EXPECT_EQ(missions.findMission("Lava"), nullptr);
+    game.play(3);
+    EXPECT_EQ(getBox(), nullptr);
+    EXPECT_EQ(getMana(), mana + 10);
+}
+
+TEST_F(PlanetGame, whatOpensTheGardenEndsWithWordsOfItsOwn)
+{
+    const std::pair<const char*, const char*> steps[] = {{"Water", "Water"}, {"Air", "Air"},    {"Sea", "Wind"},
+                                                         {"Sea", "Storm"},   {"Life", "Earth"}, {"Fire", "Air"},
+                                                         {"Sprout", "Sun"}};
+    for (const auto& [a, b] : steps)
+        react(a, b);
+    ASSERT_NE(PlanetMissionMng::instance().findCompletedMission(), nullptr);
+    openPlanet();
+    game.play(15);
+    ASSERT_NE(getBox(), nullptr);
+    EXPECT_FALSE(getBox()->findChild("elements_containter", true)->getChildren().empty()) << "what is still missing";
+    closeBox();
+    EXPECT_EQ(PlanetMissionMng::instance().findMission("Flower"), nullptr);
+}
+
+TEST_F(PlanetGame, playsEverythingAgainAndLeadsBack)
+{
+    react("Fire", "Earth");
+    openPlanet();
+    game.play(8);
+    click("cinema", "toolbar");
+    game.play(1);
+    EXPECT_FALSE(find("ui").isVisible());
+    game.play(10);
+    EXPECT_TRUE(find("ui").isVisible()) << "after the last";
+    EXPECT_TRUE(find("Lava").isVisible());
+
+    game->getConfig()->setInt("hog_saw_first_level", 0);
+    click("back", "toolbar");
+    game.play(1.5);
+    EXPECT_EQ(game->getCurrentLayoutName(), "HOG") << "the first time it leads on";
+    game->changeLayout("Planet");
+    game.play(2);
+    click("back", "toolbar");
+    game.play(1.5);
+    EXPECT_EQ(game->getCurrentLayoutName(), "HOG") << "then back";
+}

@@ -1,0 +1,474 @@
+#include "planet/screen/PlanetLayout.h"
+
+#include "core/Config.h"
+#include "core/JEvent.h"
+#include "core/Random.h"
+#include "core/Strings.h"
+#include "game/state/GameFlow.h"
+#include "hog/model/HOGGameMng.h"
+#include "planet/model/PlanetLogic.h"
+#include "planet/view/PlanetImage.h"
+#include "planet/view/PlanetWidget.h"
+#include "ui/ChangeWidgetController.h"
+#include "ui/WidgetTree.h"
+#include "ui/text/SimpleMessageQueue.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace
+{
+constexpr float introTurn = 45;    // degrees a second
+constexpr float buttonTurn = 30;
+constexpr float buttonFriction = 0.015f;
+constexpr float settleSeconds = 0.75f;
+constexpr double doubleClickMs = 250;
+constexpr float doubleClickDistance = 8;
+
+const char* const cinemaProperty = "cinems_started";
+const char* const firstHiddenGame = "hog_game_0";
+
+float lengthOf(const ofPoint& v)
+{
+    return std::hypot(v.x, v.y);
+}
+
+// From the first finger to the second.
+ofPoint spanOf(const TouchMap& touches)
+{
+    return std::next(touches.begin())->second - touches.begin()->second;
+}
+}
+
+PlanetLayout::PlanetLayout() = default;
+
+// Arriving
+
+void PlanetLayout::willAppear()
+{
+    PlanetLogic::instance().refreshOpened(true);
+    Layout::willAppear();
+    findParts();
+    control.bind(planet);
+    PlanetLogic::instance().computeElementPositions(control);
+    for (const char* event : {"e_show_planet_cinema", "e_planet_back", "e_appear_anim_finish", "e_stop_show_intro",
+                              "e_stop_twist_planet", "e_shower_finish"})
+        EventDispatcher::instance().subscribe(event, this);
+    parallaxFar.bind(findChild("parallax_far", true));
+    parallaxNear.bind(findChild("parallax_near", true));
+    gameFlow()->processShowLocation();
+
+    introDone = config().getBool("showed_intro");
+    arrive();
+    PlanetLogic::instance().introMode = !introDone;
+    if (introDone)
+        PlanetLogic::instance().clearIntroMarks();
+    takeWayBack();
+    buttonSpeed = buttonDirection = 0;
+    updateCinemaButton();
+}
+
+void PlanetLayout::findParts()
+{
+    rotateLeftButton = findChild("ui") ? findChildOf<JButton>("rot_left") : nullptr;
+    rotateRightButton = findChild("ui") ? findChildOf<JButton>("rot_right") : nullptr;
+    planet = findChildOf<PlanetWidget>("Planet");
+    if (Widget* const fog = findChild("fog", true))
+    {
+        fog->setVisible(true);
+        fog->setColor(0xFFFFFFFF);
+    }
+}
+
+void PlanetLayout::arrive()
+{
+    const std::string play = R"({"cmd":"play"})";
+    if (PlanetLogic::instance().countNewElements() > 0)
+    {
+        sendJsonEvent("e_planet_init", this, play);
+        control.getScaler().setLevel(0, -1);
+        control.getMover().centre(0);
+        sequencer.start(PlanetElementShower::OneByOne);
+        return;
+    }
+    control.getScaler().setLevel(0, 0);
+    control.getRotate().rotateTo(randomFloat(0, 360), 0, false);
+    control.getMover().centre(0);
+    if (introDone)
+    {
+        sendJsonEvent("e_planet_show", this, play);
+        return;
+    }
+    sequencer.mode = PlanetElementShower::Quick;
+    sendJsonEvent("e_planet_show_intro", this, play);
+    beginIntro();
+}
+
+void PlanetLayout::beginIntro()
+{
+    const Widget* const intro = findChild("planet_show_intro", true);
+    const double duration = ofToFloat(getPropertyOr(intro, "duration_will_appear_intro", "4")) * 1000;
+    introAngleOffset = ofToFloat(getPropertyOr(intro, "d_alfa_showed_element", "30"));
+    if (planet)
+        control.getMover().moveBy({0, planet->getRect().height * 0.6f, 0}, duration);
+    control.getScaler().setLevel(duration, 1);
+}
+
+// Whoever has sent the player here may want them somewhere else afterwards.
+void PlanetLayout::takeWayBack()
+{
+    const std::string message = Application::instance()->getMessageQueue()->getMessage("planetGoTo");
+    const std::string layout = JsonDocument(message).child("layout").asString();
+    std::vector<std::string>& history = Application::instance()->getNavigation()->history;
+    if (!layout.empty() && (history.empty() || history.back() != layout))
+        history.push_back(layout);
+}
+
+// Each frame
+
+void PlanetLayout::update(double elapsedMs)
+{
+    gameFlow()->update(elapsedMs);
+    const WidgetPointer<PlanetLayout> self(this);
+    Layout::update(elapsedMs);
+    if (!self || !isOnScreen())
+        return;
+
+    if (touchCount >= 2)
+        touchTime += elapsedMs;
+    if (!introDone)
+        introduce(elapsedMs);
+    sequencer.update(elapsedMs);
+    sinceRelease += elapsedMs;
+    control.update(elapsedMs);
+    drift(elapsedMs);
+    busy = sequencer.isBusy();
+    if (!busy)
+        turnByButtons(elapsedMs);
+    parallaxFar.update(elapsedMs);
+    parallaxNear.update(elapsedMs);
+}
+
+void PlanetLayout::introduce(double elapsedMs)
+{
+    rotateBy(false, static_cast<float>(elapsedMs / 1000) * introTurn, 0);
+    if (planet)
+        PlanetLogic::instance().markIntroElements(360 - planet->transform.getRotation() - introAngleOffset);
+    sequencer.showNext();
+}
+
+void PlanetLayout::drift(double elapsedMs)
+{
+    if (!fling.isMoving())
+        return;
+    control.getMover().moveBy(fling.step(elapsedMs), elapsedMs);
+    if (fling.isMoving())
+        return;
+    control.getMover().settle(settleSeconds);
+    fling.stop();
+}
+
+void PlanetLayout::turnByButtons(double elapsedMs)
+{
+    if (rotateLeftButton && rotateLeftButton->isPressed())
+    {
+        buttonSpeed = buttonTurn;
+        buttonDirection = -1;
+    }
+    else if (rotateRightButton && rotateRightButton->isPressed())
+    {
+        buttonSpeed = buttonTurn;
+        buttonDirection = 1;
+    }
+    if (buttonSpeed <= 1)
+        return;
+    rotateBy(false, static_cast<float>(elapsedMs / 1000) * buttonSpeed * buttonDirection, 0);
+    buttonSpeed -= buttonSpeed * buttonFriction;
+}
+
+void PlanetLayout::rotateBy(bool inertia, float delta, double milliseconds)
+{
+    previousDelta = lastDelta;
+    lastDelta = delta;
+    if (delta == 0 || !planet)
+        return;
+    control.getRotate().rotateTo(planet->transform.getRotation() + delta, milliseconds, inertia);
+    parallaxFar.rotateBy(delta, milliseconds, inertia);
+    parallaxNear.rotateBy(delta, milliseconds, inertia);
+}
+
+// Pointer
+
+bool PlanetLayout::isOnPlanet(const ofPoint& point) const
+{
+    if (!planet)
+        return false;
+    const ofRectangle& rect = planet->getRect();
+    return lengthOf(toLocal(point) - rect.getCenter()) <= rect.width * 0.5f * 0.85f * planet->transform.getScale().x;
+}
+
+bool PlanetLayout::touchDown(const ofPoint& point)
+{
+    if (Layout::touchDown(point))
+        return true;
+    if (!isOnPlanet(point) || busy)
+        return false;
+    fling.press(point);
+    dragPoint = toLocal(point);
+    return dragging = true;
+}
+
+bool PlanetLayout::touchMoved(const ofPoint& point)
+{
+    if (!dragging || busy)
+        return Layout::touchMoved(point);
+    fling.drag(point);
+    const ofPoint way = toLocal(point) - dragPoint;
+    dragPoint = toLocal(point);
+    if (lengthOf(way) > 0.001f)
+        control.getMover().moveBy(way, 0);
+    return true;
+}
+
+bool PlanetLayout::touchUp(const ofPoint& point)
+{
+    if (touchCount >= 2)
+    {
+        touchCount -= 2;
+        if (touchCount < 2)
+            startRotationFling();
+    }
+    if (!dragging || busy)
+    {
+        dragging = false;
+        return Layout::touchUp(point);
+    }
+
+    dragging = false;
+    const ofPoint place = toLocal(point);
+    if (sinceRelease <= doubleClickMs && lengthOf(place - lastRelease) < doubleClickDistance)
+        control.getMover().centre(settleSeconds);
+    else
+    {
+        fling.release(point);
+        if (!fling.isMoving())
+            control.getMover().settle(settleSeconds);
+    }
+    lastRelease = place;
+    sinceRelease = 0;
+    return true;
+}
+
+void PlanetLayout::touchCancelled(const ofPoint& point)
+{
+    if (!std::exchange(dragging, false))
+        Layout::touchCancelled(point);
+}
+
+bool PlanetLayout::mouseScrolled(const ofPoint& delta)
+{
+    if (!Layout::mouseScrolled(delta) && !busy)
+        control.getScaler().setLevel(0, control.getScaler().getLevel() - delta.y / 1000);    // up: closer
+    return false;
+}
+
+// Two fingers
+
+TouchMap PlanetLayout::toOwn(const TouchMap& points) const
+{
+    TouchMap own;
+    for (const auto& [id, point] : points)
+        own[id] = toLocal(point);
+    return own;
+}
+
+bool PlanetLayout::touchesBegan(const TouchMap& points)
+{
+    touchTimeAtLastEvent = touchTime;
+    touchCount = static_cast<int>(points.size());
+    if (Layout::touchesBegan(points))
+        return true;
+    const TouchMap own = toOwn(points);
+    if (!std::ranges::all_of(own, [this](const auto& touch) { return getBounds().inside(touch.second); }))
+        return false;
+    touches = own;
+    return true;
+}
+
+void PlanetLayout::touchesMoved(const TouchMap& points)
+{
+    if (touches.empty())
+        return Layout::touchesMoved(points);
+    if (busy)
+        return;
+    touchTimeAtLastEvent = touchTime;
+    touchCount = static_cast<int>(points.size());
+    const TouchMap own = toOwn(points);
+    if (touches.size() >= 2 && own.size() >= 2)
+    {
+        const ofPoint before = spanOf(touches), now = spanOf(own);
+        rotateBy(false, angleBetweenVectors(now, before), 0);
+        if (lengthOf(before) > 0)
+            control.getScaler().setLevel(0, control.getScaler().getLevel() + lengthOf(now) / lengthOf(before) - 1);
+    }
+    touches = own;
+}
+
+void PlanetLayout::touchesEnded(const TouchMap& points)
+{
+    if (touches.empty())
+        return Layout::touchesEnded(points);
+    touches.clear();
+    startRotationFling();
+}
+
+void PlanetLayout::startRotationFling()
+{
+    const float seconds = std::clamp(static_cast<float>(std::abs(touchTime - touchTimeAtLastEvent) / 1000), 0.5f, 8.0f);
+    rotateBy(true, (lastDelta + previousDelta) * 2 / seconds * 1.5f, 1500);
+    touchCount = 0;
+    touchTime = 0;
+}
+
+// Events
+
+bool PlanetLayout::onEvent(const Event& event)
+{
+    if (event.name == "e_stop_twist_planet")
+        endIntro();
+    else if (event.name == "e_stop_show_intro" && !introDone)
+    {
+        rotateBy(true, 90, 3000);
+        introDone = true;
+    }
+    else if (event.name == "e_show_planet_cinema")
+    {
+        if (const auto* const data = event.data.as<JsonDocument>())
+            runCinemaCommand(data->child("cmd").asString());
+    }
+    else if (event.name == "e_planet_back")
+        leave();
+    else if (event.name == "e_appear_anim_finish")
+        sequencer.start(PlanetElementShower::OneByOne);
+    else if (event.name == "e_shower_finish" && ofToInt(getPropertyOr(this, cinemaProperty, "0")) != 0)
+        sendEvent("e_cinema_hide");
+    return false;
+}
+
+void PlanetLayout::endIntro()
+{
+    if (config().getBool("showed_intro"))
+        return;
+    PlanetLogic::instance().introMode = false;
+    PlanetLogic::instance().clearIntroMarks();
+    sequencer.dropEffects(true);
+    config().setBool("showed_intro", true);
+}
+
+// The first time the way leads on to the first picture to search, when there is one.
+void PlanetLayout::leave()
+{
+    Application& application = *Application::instance();
+    const HOGGame* const game = HOGGameMng::instance().getGame(firstHiddenGame);
+    const bool isFirstTime = config().getInt("hog_saw_first_level") == 0;
+    config().setInt("hog_saw_first_level", 1);
+    if (isFirstTime && game && game->isUnlocked())
+    {
+        application.getNavigation()->history = {"MainMenu", "PlayMenu", "HOGMenu"};
+        playHOGGame(firstHiddenGame);
+        return;
+    }
+    application.getMessageQueue()->clearMessages("msg_id_transition_from_planet");
+    application.getMessageQueue()->addMessage("msg_id_transition_from_planet", getName());
+    application.handleCommand("layout", {"back", "crossfade"});
+}
+
+// The cinema
+
+void PlanetLayout::runCinemaCommand(const std::string& command)
+{
+    if (command == "start")
+    {
+        set(cinemaProperty, "1");
+        setCinemaPaused(false);
+        PlanetLogic::instance().resetDiscoveredElements();
+        sequencer.dropEffects(false);
+        sequencer.start(PlanetElementShower::Cinema);
+    }
+    else if (command == "finish")
+    {
+        set(cinemaProperty, "0");
+        sequencer.endShow();
+    }
+    else if (command == "pause")
+        setCinemaPaused(true);
+    else if (command == "play")
+        resumeCinema();
+    else if (command == "next")
+    {
+        setCinemaPaused(false);
+        sequencer.showNext();
+    }
+}
+
+void PlanetLayout::resumeCinema()
+{
+    setCinemaPaused(false);
+    const bool isOver = !PlanetElementShower::isShowRunning() || sequencer.isBusy();
+    if (!isOver && PlanetLogic::instance().findNews())
+        sequencer.showNext();
+    else
+        sendEvent("e_cinema_hide");
+}
+
+void PlanetLayout::setCinemaPaused(bool paused)
+{
+    sequencer.paused = paused;
+    if (Widget* const cinema = findChild("cinema", true))
+    {
+        cinema->setChildVisible("pause", !paused);
+        cinema->setChildVisible("play", paused);
+    }
+}
+
+void PlanetLayout::updateCinemaButton()
+{
+    auto* const button = dynamic_cast<JButton*>(findWidgetByPath(splitWidgetPath("root/*/toolbar/*/cinema"), this));
+    if (!button)
+        return;
+    button->enabled = PlanetLogic::instance().countDiscoveredElements() > 0;
+    Widget* const icon = button->findChild("icon", true);
+    if (!icon)
+        return;
+    if (!icon->has("color"))
+        icon->set("color", intToString(static_cast<int>(icon->getColor())));
+    const uint32_t color = getStoredColor(*icon), alpha = color >> 24;
+    icon->setColor((color & 0xFFFFFF) | (button->enabled ? alpha : alpha * 2 / 5) << 24);
+}
+
+// Leaving
+
+void PlanetLayout::restoreElementWidgets()
+{
+    for (const auto& [name, element] : PlanetLogic::instance().getElements())
+    {
+        if (!element->widget)
+            continue;
+        element->widget->setColor(getStoredColor(*element->widget));
+        element->widget->setVisible(element->opened && element->shownTime != 0);
+    }
+}
+
+void PlanetLayout::willDisappear()
+{
+    sequencer.dropEffects(false);
+    restoreElementWidgets();
+    Layout::willDisappear();
+}
+
+void PlanetLayout::didDisappear()
+{
+    EventDispatcher::instance().unsubscribeAll(this);
+    PlanetLogic::instance().stampNewElements();
+    Layout::didDisappear();
+}

@@ -1,0 +1,77 @@
+#pragma once
+
+#include "core/EventDispatcher.h"
+#include "planet/view/PlanetElementShower.h"
+#include "planet/view/PlanetFling.h"
+#include "planet/view/PlanetParallax.h"
+#include "ui/Layout.h"
+#include "ui/widgets/JButton.h"
+
+// "PlanetLayout": the planet, with all that the player has found. Shows what is new, lets itself be turned, dragged and
+// zoomed, plays everything again in the cinema, and introduces itself on the first visit.
+class PlanetLayout : public Layout, public EventListener
+{
+public:
+    PlanetLayout();
+
+    void willAppear() override;
+    void willDisappear() override;
+    void didDisappear() override;
+    void update(double elapsedMs) override;
+
+    bool touchDown(const ofPoint& point) override;
+    bool touchMoved(const ofPoint& point) override;
+    bool touchUp(const ofPoint& point) override;
+    void touchCancelled(const ofPoint& point) override;
+    bool mouseScrolled(const ofPoint& delta) override;
+    bool touchesBegan(const TouchMap& points) override;
+    void touchesMoved(const TouchMap& points) override;
+    void touchesEnded(const TouchMap& points) override;
+
+    bool onEvent(const Event& event) override;
+
+private:
+    void findParts();
+    void arrive();
+    void beginIntro();
+    void takeWayBack();
+
+    void rotateBy(bool inertia, float delta, double milliseconds);
+    void startRotationFling();
+    void turnByButtons(double elapsedMs);
+    void drift(double elapsedMs);
+    void introduce(double elapsedMs);
+    bool isOnPlanet(const ofPoint& point) const;
+    TouchMap toOwn(const TouchMap& points) const;
+
+    void runCinemaCommand(const std::string& command);
+    void resumeCinema();
+    void setCinemaPaused(bool paused);
+    void updateCinemaButton();
+    void restoreElementWidgets();
+    void leave();
+    void endIntro();
+
+    PlanetControl control;
+    PlanetElementShower sequencer{control};
+    PlanetParallax parallaxFar{control}, parallaxNear{control};
+    Widget* planet = nullptr;
+    JButton* rotateLeftButton = nullptr;
+    JButton* rotateRightButton = nullptr;
+    bool busy = false;    // something new appears: the player only watches
+
+    ofPoint dragPoint;
+    bool dragging = false;
+    PlanetFling fling;
+    ofPoint lastRelease;
+    double sinceRelease = 0;
+
+    TouchMap touches;    // two fingers
+    int touchCount = 0;
+    double touchTime = 0, touchTimeAtLastEvent = 0;
+    float lastDelta = 0, previousDelta = 0;    // the last turns
+
+    bool introDone = false;
+    float introAngleOffset = 30;
+    float buttonSpeed = 0, buttonDirection = 0;    // degrees a second
+};

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "core/EventDispatcher.h"
+#include "ui/Widget.h"
+
+// "PlanetCinemaElement": names what the planet shows just now, in its child "element".
+class PlanetCinemaElement : public Widget, public EventListener
+{
+public:
+    using Widget::Widget;
+    void willAppear() override;
+    void didDisappear() override;
+    bool onEvent(const Event& event) override;
+};

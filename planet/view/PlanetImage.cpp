@@ -1,0 +1,38 @@
+#include "planet/view/PlanetImage.h"
+
+#include "core/Strings.h"
+
+void PlanetImage::loadResources(bool asynchronous)
+{
+    if (isVisible())
+        JImage::loadResources(asynchronous);
+}
+
+void PlanetImage::setVisible(bool visible)
+{
+    JImage::setVisible(visible);
+    if (visible && isOnScreen() && !getImage())
+        JImage::loadResources(false);
+}
+
+std::unique_ptr<PlanetImage> PlanetImage::createCopy(const std::string& name) const
+{
+    auto copy = std::make_unique<PlanetImage>(name);
+    copy->setImagePath(imagePath);
+    return copy;
+}
+
+void PlanetImage::storeColor()
+{
+    set("color", intToString(static_cast<int>(getColor())));
+}
+
+uint32_t PlanetImage::getStoredColor() const
+{
+    return ::getStoredColor(*this);
+}
+
+uint32_t getStoredColor(const Widget& picture)
+{
+    return static_cast<uint32_t>(ofToInt(getPropertyOr(&picture, "color", "-1")));
+}

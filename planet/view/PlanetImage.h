@@ -1,0 +1,21 @@
+#pragma once
+
+#include "ui/widgets/JImage.h"
+
+#include <memory>
+
+// One picture of the planet: its ground, a cloud, or an element. It is only loaded once it is to be seen.
+class PlanetImage : public JImage
+{
+public:
+    using JImage::JImage;
+    void loadResources(bool asynchronous) override;
+    void setVisible(bool visible) override;
+    std::unique_ptr<PlanetImage> createCopy(const std::string& name) const;    // with the same picture
+
+    // The colour that it has at rest, kept in its property "color".
+    void storeColor();
+    uint32_t getStoredColor() const;
+};
+
+uint32_t getStoredColor(const Widget& picture);    // white when none is kept

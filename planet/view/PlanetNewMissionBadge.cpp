@@ -1,0 +1,9 @@
+#include "planet/view/PlanetNewMissionBadge.h"
+
+#include "planet/model/PlanetMissionMng.h"
+
+void PlanetNewMissionBadge::willAppear()
+{
+    Badge::willAppear();
+    setCount(PlanetMissionMng::instance().countUnseenMissions());
+}

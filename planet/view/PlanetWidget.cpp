@@ -1,0 +1,120 @@
+#include "planet/view/PlanetWidget.h"
+
+#include "core/Application.h"
+#include "core/Device.h"
+#include "core/Random.h"
+#include "core/Strings.h"
+#include "core/Xml.h"
+#include "framework/ScreenMetrics.h"
+#include "planet/model/PlanetLogic.h"
+#include "planet/view/PlanetImage.h"
+
+namespace
+{
+// Its picture lies beside the others, whatever folder the path names.
+std::string planetImagePath(const std::string& path)
+{
+    const std::size_t slash = path.rfind('/');
+    return "/planet/images/" + path.substr(slash == std::string::npos ? 0 : slash + 1) + ".png";
+}
+
+bool loadPlanetFile(TiXmlDocument& document, const std::string& name)
+{
+    std::string text;
+    const std::string path = Application::instance()->getImagePath("planet/" + name, 0);
+    return Device::instance()->readFile(path, text) && parseXmlDocument(document, text, path);
+}
+
+bool isSetUp(const Widget& widget, const std::string& property)
+{
+    return ofToInt(getPropertyOr(&widget, property, "0")) != 0;
+}
+}
+
+void PlanetWidget::loadFromXml(const std::string& basePath, const TiXmlElement* element)
+{
+    Widget::loadFromXml(basePath, element);
+    if (!findChild("root", true))
+        build();
+}
+
+void PlanetWidget::build()
+{
+    TiXmlDocument meta, planet;
+    float scale = 1;
+    if (loadPlanetFile(meta, "planet_meta.xml"))
+        scale = getXmlAttributeFloat(meta.RootElement(), "scale", 1);
+    if (!loadPlanetFile(planet, "planet.xml"))
+        return;
+
+    Widget& root = *adopt(std::make_unique<Widget>("root"), 0);
+    root.setScale(scale);
+    for (auto* layer = planet.FirstChildElement("Layer"); layer; layer = layer->NextSiblingElement("Layer"))
+        addPicture(root, layer);
+}
+
+void PlanetWidget::addPicture(Widget& root, const TiXmlElement* layer)
+{
+    const std::string name = getXmlAttribute(layer, "name");
+    auto made = std::make_unique<PlanetImage>(name);
+    made->imagePath = planetImagePath(getXmlAttribute(layer, "path"));
+    made->priority = getXmlAttributeInt(layer, "prior");
+
+    const float contentScale = ScreenMetrics::instance().contentScale;
+    const float x = getXmlAttributeFloat(layer, "x") / contentScale,
+                y = getXmlAttributeFloat(layer, "y") / contentScale;
+    const float width = getXmlAttributeInt(layer, "width"), height = getXmlAttributeInt(layer, "height");
+    if (width != 0 && height != 0)
+        made->setRect({x, y, width, height});
+    else
+        made->setPositionXY(x, y);
+    made->storeColor();
+
+    PlanetImage* const picture = root.adopt(std::move(made), 0);
+    PlanetElement* const element = PlanetLogic::instance().findElement(name);
+    if (!element)
+        return;
+    element->widget = picture;
+    picture->setVisible(element->opened && element->shownTime != 0);
+}
+
+void PlanetWidget::willAppear()
+{
+    Widget::willAppear();
+    setUpClouds();
+    for (const auto& [name, element] : PlanetLogic::instance().getElements())
+        if (element->widget)
+            element->widget->setVisible(element->opened && element->shownTime != 0);
+    fitToPictures();
+}
+
+// It takes the size of the scaled pictures, and turns and zooms about their middle.
+void PlanetWidget::fitToPictures()
+{
+    Widget* const root = findChild("root", true);
+    if (!root || isSetUp(*this, "init"))
+        return;
+    set("init", "1");
+
+    const float scale = root->transform.getScale().x;
+    const ofRectangle size = {0, 0, getBounds().width * scale, getBounds().height * scale};
+    transform.setPivot(size.getCenter());
+    setSize(size);
+    root->setPosition(size.getCenter() - root->getBounds().getCenter());
+}
+
+void PlanetWidget::setUpClouds()
+{
+    if (isSetUp(*this, "init_cloud"))
+        return;
+    set("init_cloud", "1");
+
+    const ofPoint centre = getBounds().getCenter();
+    for (int number = 1; auto* cloud = findChildOf<JImage>(formatString("cloud_%02d", number)); ++number)
+    {
+        cloud->transform.setPivot(centre - cloud->getPosition());
+        cloud->transform.setRotation(randomFloat(0, 360));
+        cloud->setXmlFile("/planet/cloud_ani.xml");
+        cloud->willAppear();
+    }
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "ui/Widget.h"
+
+#include <string>
+
+// "PlanetWidget": the planet, put together from the pictures that [pictures]/planet/planet.xml lists from back to
+// front: <Layer name="fire" path="planet/fire" x="900" y="420" width="80" height="80"/> A layer that is called like an
+// element is its picture, and shows once the player has seen it appear. Clouds, called "cloud_01" and so on, drift
+// around the planet.
+class PlanetWidget : public Widget
+{
+public:
+    explicit PlanetWidget(const std::string& name = "Planet") : Widget(name) {}
+
+    void loadFromXml(const std::string& basePath, const TiXmlElement* element) override;
+    void willAppear() override;
+
+private:
+    void build();
+    void addPicture(Widget& root, const TiXmlElement* layer);
+    void setUpClouds();
+    void fitToPictures();
+};

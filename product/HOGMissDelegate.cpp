@@ -1,0 +1,72 @@
+#include "product/HOGMissDelegate.h"
+
+#include "core/Config.h"
+#include "core/JsonDocument.h"
+#include "hog/menu/HOGUnlockGameWidget.h"
+#include "hog/model/HOGGameMng.h"
+#include "planet/model/PlanetMissionMng.h"
+#include "ui/text/SimpleMessageQueue.h"
+
+namespace
+{
+const std::string gameId = "hog_game_1";
+constexpr DialogTag boxTag = 3;
+
+std::vector<std::string> getMissionIds()
+{
+    const HOGGame* const game = HOGGameMng::instance().getGame(gameId);
+    return game ? game->unlockElements : std::vector<std::string>();
+}
+}
+
+void HOGMissDelegate::addFirstMissions()
+{
+    if (config().getBool("hog_first_start"))
+        return;
+    config().setBool("hog_first_start", true);
+    for (const std::string& id : getMissionIds())
+        PlanetMissionMng::instance().addMission(id, true);
+}
+
+void HOGMissDelegate::adoptMissions()
+{
+    for (const std::string& id : getMissionIds())
+        if (PlanetMission* const mission = PlanetMissionMng::instance().findMission(id))
+        {
+            mission->onCongratulate = [this](PlanetMission& done) { return congratulate(done); };
+            mission->onFillBox = mission->onBoxButton = nullptr;
+        }
+}
+
+bool HOGMissDelegate::congratulate(PlanetMission& mission)
+{
+    HOGGameMng& games = HOGGameMng::instance();
+    games.checkUnlocks();
+    if (games.isUnlockPending(gameId))
+    {
+        games.showUnlockNotice(gameId);
+        games.saveGames();
+        PlanetMissionMng::instance().removeMission(mission.id);
+        return true;
+    }
+
+    const JsonNodeRef words = mission.settings ? mission.settings->child(mission.id) : JsonNodeRef();
+    if (!words)
+        return false;
+    Application::instance()->showMessageBoxOfType(
+        words.child("file").asStringOr("/message_box/message_box_mission_congratulation.xml"), this, boxTag,
+        words.child("msg").asString(), words.child("btn").at(0).asStringOr("MESSAGEBOX_CONTINUE"),
+        words.child("btn").at(1).asString());
+    return true;
+}
+
+void HOGMissDelegate::dialogShown(Dialog* dialog, DialogTag tag)
+{
+    if (tag == boxTag && dialog)
+        fillHOGUnlockDialog(gameId, *dialog);
+}
+
+void HOGMissDelegate::dialogClosed(Dialog*, DialogTag)
+{
+    PlanetMissionMng::instance().removeMission(Application::instance()->getMessageQueue()->getMessage("mission_id"));
+}
