@@ -142,18 +142,50 @@ TEST_F(WholeGame, usedHintsComeBackAndTheirNewsIsToldOnce)
     EXPECT_EQ(game->getNotifications()->getFirstUnshown(), nullptr);
 }
 
-TEST_F(WholeGame, tellsThatADiskIsFull)
+TEST_F(WholeGame, tellsEachTimeThatADiskIsFullAndBeforeItIsTooLate)
 {
     SaveQueue::instance().finish();
     const fs::path folder = game->getSaveFolder();
-    fs::remove_all(folder);
-    std::ofstream(folder) << "in the way";
-    game->getConfig()->setInt("something", 1);
-    game->getConfig()->save();
-    EXPECT_FALSE(SaveQueue::instance().finish());
+    const auto find = [&](int number)
+    {
+        game->getConfig()->setInt("finds", number);
+        game->getConfig()->save();
+        const bool isSaved = SaveQueue::instance().finish();
+        game.play(1);
+        return isSaved;
+    };
+    const auto fillDisk = [&]
+    {
+        fs::remove_all(folder);
+        std::ofstream(folder) << "in the way";
+    };
+
+    for (int time = 1; time <= 2; ++time)
+    {
+        fillDisk();
+        EXPECT_FALSE(find(2 * time));
+        ASSERT_NE(getBox(), nullptr) << time;
+        pressEscape();
+        EXPECT_FALSE(find(2 * time + 100));
+        EXPECT_EQ(getBox(), nullptr) << "the player knows";
+        fs::remove(folder);
+        EXPECT_TRUE(find(2 * time + 1));
+    }
+
+    fillDisk();
+    find(10);
+    pressEscape();
+    game->confirmExitGame();
     game.play(1);
-    EXPECT_NE(getBox(), nullptr);
+    getBox()->findChildOf<JButton>("left")->click();    // "Yes"
+    game.play(1);
+    ASSERT_NE(getBox(), nullptr) << "something isn't saved yet";
     fs::remove(folder);
+    getBox()->findChildOf<JButton>("left")->click();    // "Try again"
+    game.play(1);
+    EXPECT_EQ(getBox(), nullptr);
+    game.startAgain();
+    EXPECT_EQ(game->getConfig()->getInt("finds"), 10u);
 }
 
 // Whoever adds a screen hears of what it lacks, in each shape that it has.

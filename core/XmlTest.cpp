@@ -92,6 +92,26 @@ TEST_F(XmlTest, hostileTextsNeitherOverflowTheStackNorTakeForever)
     complaint("<a>\xF0");    // a character cut off by the end of the text
 }
 
+TEST_F(XmlTest, aSaveIsWholeOrNone)
+{
+    const struct
+    {
+        const char* text;
+        bool isWhole;
+    } cases[] = {
+        {"<Save><Element name='Fire'/><Element name='Größe'/></Save>", true},
+        {"<Save><Element name='Fire'/>", false},    // cut between two tags
+        {"<Save><Element name='Fi\x01re'/></Save>", false},
+        {"<Save><Element name='Gr\xF6\xDF"
+         "e'/></Save>",
+         false},
+        {"<Other/>", false},
+        {"", false},
+    };
+    for (const auto& [text, isWhole] : cases)
+        EXPECT_EQ(parseSavedXml(document, text, "Save"), isWhole) << text;
+}
+
 TEST_F(XmlTest, propertiesAreReadBackAsWritten)
 {
     StringStringProperty properties;

@@ -76,6 +76,15 @@ TEST_F(Drawing, matricesNestAndTurnClockwise)
     EXPECT_EQ(at(155, 105), 0xFF0000);
 }
 
+TEST_F(Drawing, onlyPngAndJpegArePictures)
+{
+    ScalingImage image;
+    const std::string rest(200, '\0');
+    for (const std::string start : {"8BPS", "BM", "\x8BJNG\r\n\x1A\n", "GIF89a", "", "\x89PNG"})
+        EXPECT_FALSE(image.load(start + rest)) << start;
+    EXPECT_FALSE(image.load(std::string("\0\0\1\0\1\0", 6) + rest)) << "an icon";
+}
+
 TEST_F(Drawing, aPartOfAPictureCanBeMirrored)
 {
     // Red and green above blue and white, a grey half beside them.

@@ -53,7 +53,7 @@ std::string makeSaveRoot(const std::string& gameId)
     }
 
     std::string substitute = fs::absolute("temp", error).string();
-    if (!makePrivateFolder(substitute))
+    if (fs::is_symlink(substitute, error) || !makePrivateFolder(substitute))
         substitute = Poco::TemporaryFile::tempName();    // another user's, or no room for one
     makePrivateFolder(substitute);
     ofLog(OF_WARNING, "%s can't be made or belongs to somebody else, so the saves go to %s", folder, substitute);

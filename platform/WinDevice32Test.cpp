@@ -2,6 +2,7 @@
 #include "core/FakeApplication.h"
 #include "core/JsonDocument.h"
 #include "core/MainThread.h"
+#include "platform/Program.h"
 #include "platform/SaveFile.h"
 #include "platform/http/HttpRequest.h"
 
@@ -12,6 +13,7 @@
 #include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
+#include <sys/socket.h>
 #include <thread>
 
 namespace fs = std::filesystem;
@@ -88,6 +90,16 @@ TEST_F(WinDevice32Test, onlyWebAddressesAndMailsReachTheSystem)
 
     device->sendMail("ann@quorv.test", "Tom & Ann", "a=b\n?");
     EXPECT_EQ(waitFor<std::string>(opened), "1|mailto:ann%40quorv.test?subject=Tom%20%26%20Ann&body=a%3Db%0A%3F|");
+}
+
+TEST_F(WinDevice32Test, otherProgramsGetNoneOfOurConnections)
+{
+    const int connection = socket(AF_INET, SOCK_STREAM, 0);
+    Program lister({"ls", "-l", "/proc/self/fd"}, Program::Pipe::FromOutput);
+    const std::string files = lister.readAll();
+    close(connection);
+    EXPECT_NE(files.find("1 -> "), std::string::npos);
+    EXPECT_EQ(files.find("socket:"), std::string::npos) << files;
 }
 
 TEST_F(WinDevice32Test, theClipboardIsKeptWhereThereIsNone)
