@@ -237,6 +237,8 @@ void Play::openTreasure(const std::string& picture)
     takePicture(picture);
     player.click("button_artifacts artifacts");
     visit("ArtifactsMenu", "treasures");
+    if (player.sees("root middle"))
+        player.click("root middle");    // a present for the first visit
     player.click("01_hot_spring");
 }
 

@@ -221,8 +221,7 @@ void BaseGroupLandscapeWidgetElements::playOpenEffect(double duration)
     steps.push_back(setVisibleEffect(groupImage.get(), false));
     steps.push_back(moveParts(true, duration));
     steps.push_back(setVisibleEffect(groupImage.get(), true));
-    play(std::move(steps));
-    playSoundIfEnabled("group_open");
+    play(std::move(steps));    // the closed groups make the sound
 }
 
 void BaseGroupLandscapeWidgetElements::playCloseEffect(double duration)
