@@ -68,7 +68,9 @@ class Package:
         for element in ElementTree.parse(path).getroot():
             if element.text in self.elements:
                 fault(path, self.element_lines[element.text], f"{element.text} is listed twice")
-            self.elements[element.text] = element.attrib
+            if "group" not in element.keys():
+                fault(path, self.element_lines[element.text], f"{element.text} has no group")
+            self.elements[element.text] = {"group": "", **element.attrib}
         for group, size in collections.Counter(e["group"] for e in self.elements.values()).items():
             if size > GROUP_SIZE:
                 fault(path, group_lines[group], f"{group} has {size} elements, {GROUP_SIZE} fit")
@@ -395,7 +397,12 @@ def main():
 
     listing = DATA / "data/quorvane.xml"
     entries = ElementTree.parse(listing).getroot()
+    for file, line in lines_of(listing, r'file="([^"]*)"').items():
+        if not (listing.parent / file).is_file():
+            fault(listing, line, f"there is no {file}")
+    exit_with_faults()
     packages = [Package(entry.get("name"), listing.parent / entry.get("file")) for entry in entries]
+    exit_with_faults()    # all that follows builds on these
     names = {package.name for package in packages}
     saves = {}
     for entry, package in zip(entries, packages):
