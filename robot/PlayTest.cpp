@@ -360,10 +360,9 @@ TEST_P(Play, theWorldFromAbove)
     takePicture("mission");
     player.click("middle");
     player.click("rot_left");
-    player.click("toolbar cinema");
-    player.lookFor("cinema end");
+    player.click("toolbar cinema");    // over in a few seconds, as there is one find
+    player.lookFor("toolbar back");
     takePicture("planet-replay");
-    player.click("cinema end");
     player.click("toolbar back");    // the first time it leads on
     player.lookForScreen("HOG");
 }
