@@ -243,6 +243,18 @@ TEST_F(SwappingGame, whoeverLeavesInTheMiddleFindsTheFieldAgain)
     EXPECT_EQ(game.field.getContents(), falling);
 }
 
+TEST_F(SwappingGame, aNewGameBeginsWithoutTheLastMoveOfTheOldOne)
+{
+    play("LW....");
+    drag({0, 0}, 40, 0);
+    leave();
+    flow->resetGame("dozovove");
+    appear();
+    wait(6);
+    EXPECT_EQ(saved().getInt("score"), 0);
+    EXPECT_FALSE(game.rules.isOpened("Cloud"));
+}
+
 TEST_F(SwappingGame, aPauseHoldsEverythingUntilThePlayerGoesOnOrLeaves)
 {
     play("FW....");

@@ -65,6 +65,7 @@ std::unique_ptr<graphic::RenderedText> LayoutMatchDirect::makeNote(const std::st
 void LayoutMatchDirect::startGame()
 {
     noReactionsText = makeNote("BEJ_NO_REACTIONS");
+    noReactionsText->setAlpha(0);
     pausedText = makeNote("BEJ_PAUSED");
 
     ScalingFont* const font = findFont("author");
@@ -99,6 +100,8 @@ void LayoutMatchDirect::startGame()
 
 void LayoutMatchDirect::newGame()
 {
+    matchActions.clear();    // what the last game left unfinished
+    shuffleActions.clear();
     currentLevel = 0;
     score = 0;
     tutorial.setup();

@@ -58,7 +58,7 @@ void FallingProgress::completeLevel()
     for (RozevOrezLevel& level : levels)
         level.completed |= openedCount >= level.target;
     playedTime = 0;
-    openAtLevelStart = book.foundNames();
+    openAtLevelStart = foundAndWithheldNames();
     scoreAtLevelStart = score;
 }
 
@@ -121,12 +121,17 @@ void FallingProgress::addPoints(int points)
 
 static const std::string nameSeparator = "`";
 
+std::vector<std::string> FallingProgress::foundAndWithheldNames() const
+{
+    std::vector<std::string> names = book.foundNames();
+    names.insert(names.end(), withheldElements.begin(), withheldElements.end());
+    std::ranges::sort(names);
+    return names;
+}
+
 void FallingProgress::save(KeyValueMap& save) const
 {
-    std::vector<std::string> found = book.foundNames();
-    found.insert(found.end(), withheldElements.begin(), withheldElements.end());
-    std::ranges::sort(found);
-    save.setList("foundElts", found, nameSeparator);
+    save.setList("foundElts", foundAndWithheldNames(), nameSeparator);
     save.setList("openAtLevelStart", openAtLevelStart, nameSeparator);
     save.setString("level", currentLevel() ? currentLevel()->name : "");
     save.setString("survivalMode", allLevelsCompleted() ? "1" : "0");
@@ -146,7 +151,7 @@ bool FallingProgress::load(const KeyValueMap& save, const Game& game)
     withheldElements = found;
     std::erase_if(withheldElements,
                   [&](const std::string& name) { return book.findElement(name) || !game.getElement(name); });
-    openAtLevelStart = book.foundNames();
+    openAtLevelStart = foundAndWithheldNames();
     save.getList("openAtLevelStart", nameSeparator, openAtLevelStart);
 
     buildLevels();

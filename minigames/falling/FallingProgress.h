@@ -47,6 +47,7 @@ private:
     void buildLevels();
     void setFoundElements(const std::vector<std::string>& names);
     bool openElement(const std::string& name);    // whether it is new
+    std::vector<std::string> foundAndWithheldNames() const;
 
     std::vector<RozevOrezLevel> levels;
     std::vector<std::string> openAtLevelStart;    // what a restart of the level goes back to

@@ -230,6 +230,7 @@ struct FallingSaveTest : FallingTest
         KeyValueMap changed(save());
         changed.setString(key, value);
         save() = changed.toString();
+        flow->getGame("rozevorez")->save();
         appear();
     }
 };
@@ -306,4 +307,10 @@ TEST_F(FallingSaveTest, childrensModeForgetsNothing)
     flow->applyKidsSafeOption();
     appear();
     EXPECT_EQ(game.getProgress().openedCount, 2);
+
+    config.setBool("options_kids_safe", true);
+    flow->applyKidsSafeOption();
+    loadWith("foundElts", "Air`Cloud`Dust`Earth`Fire`Lava`Mud`Steam`Stone`Water`Wine");
+    ASSERT_EQ(boxTag, 2);    // a level ends meanwhile
+    EXPECT_THAT(KeyValueMap(save()).getString("openAtLevelStart"), EndsWith("Wine"));
 }
