@@ -65,8 +65,10 @@ void PlanetMover::centre(float seconds)
 
 void PlanetMover::settle(float seconds)
 {
-    if (control && control->getPlanet())
-        (current.active ? pending : current) = {control->getCentre(), clampTarget(), seconds, 0, Sine, true};
+    if (!control || !control->getPlanet())
+        return;
+    Transition& next = current.active ? pending : current;
+    next = {control->getCentre(), clampTarget(), seconds, 0, Sine, true};
 }
 
 ofPoint PlanetMover::clampTarget() const
