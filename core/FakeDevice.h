@@ -100,7 +100,7 @@ public:
                 return;
             const std::string rest = path.substr(start.size());
             const std::size_t slash = rest.find('/');
-            if (!rest.starts_with('.'))
+            if (!rest.empty() && !rest.starts_with('.'))
                 found[rest.substr(0, slash)] = isFolder || slash != std::string::npos;
         };
         for (const auto& [path, text] : files)

@@ -76,3 +76,8 @@ bool hasCloudService()
 {
     return areGiven("cloud_address") && hasFacebookService();
 }
+
+bool hasPromotionService()
+{
+    return areGiven("promotion_address");
+}

@@ -12,8 +12,9 @@ std::string getServiceSecret(const std::string& key);    // one that stands ther
 
 // A service that lacks its address or a key is off: nothing leads to it and no request leaves. Addresses begin with
 // "https://", but for tests on this machine.
-bool hasGameServer();         // "game_server_address", "game_server_salt"
-bool hasPaymentService();     // "payment_address"; also wants "payment_page_address" and "game_server_address"
-bool hasFacebookService();    // "facebook_address", "facebook_login_address", "facebook_secret"
-bool hasTwitterService();     // "twitter_address", "twitter_key", "twitter_secret"
-bool hasCloudService();       // "cloud_address"; saves lie there under the player's Facebook id
+bool hasGameServer();          // "game_server_address", "game_server_salt"
+bool hasPaymentService();      // "payment_address"; also wants "payment_page_address" and "game_server_address"
+bool hasFacebookService();     // "facebook_address", "facebook_login_address", "facebook_secret"
+bool hasTwitterService();      // "twitter_address", "twitter_key", "twitter_secret"
+bool hasPromotionService();    // "promotion_address"
+bool hasCloudService();        // "cloud_address"; saves lie there under the player's Facebook id

@@ -13,7 +13,7 @@ public:
     OnlineFixture()
     {
         registerOnlineTypes();
-        for (const char* service : {"game_server", "facebook", "facebook_login", "twitter", "cloud"})
+        for (const char* service : {"game_server", "facebook", "facebook_login", "twitter", "cloud", "promotion"})
             services += std::string(service) + "_address " + server.getAddress() + "/" + service + "\n";
         services += "game_server_salt salt\nfacebook_secret fs\ntwitter_key tk\ntwitter_secret ts\n";
         setServices(services);

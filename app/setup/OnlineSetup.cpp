@@ -3,10 +3,17 @@
 #include "app/setup/Areas.h"
 #include "core/Services.h"
 #include "online/cloud/CloudManager.h"
+#include "online/notifications/LocalNotificationManager.h"
+#include "online/notifications/RemoteNotificationManager.h"
+#include "online/promo/FeaturedManager.h"
+#include "online/promo/FullscreenPromoOperator.h"
+#include "online/promo/PromoManager.h"
+#include "online/promo/UniverseManager.h"
 #include "online/server/Networking.h"
 #include "online/server/ServerConfig.h"
 #include "online/server/StatisticsManager.h"
 #include "online/social/CompletionPoster.h"
+#include "progression/artifacts/ArtifactMng.h"
 
 namespace
 {
@@ -20,11 +27,15 @@ public:
     {
         Managers& managers = *application.managers;
         managers.networking = &networking;
+        managers.featured = &featured;
+        managers.universe = &universe;
         managers.statistics = &statistics;
         managers.config.onReloaded = [this] { networking.requestConfig(); };
         for (const char* event : {"event_application_close", "event_application_return"})
             EventDispatcher::instance().subscribe(event, this);
 
+        universe.load();
+        universe.downloadImages();
         networking.startGame();
         networking.requestConfig();
     }
@@ -45,7 +56,7 @@ public:
     {
         application.addSetupStep([text] { applyServerConfig(text); });
     }
-    void onBannersReceived(const std::string&) override {}
+    void onBannersReceived(const std::string& text) override { featured.receive(text); }
 
     bool onEvent(const Event& event) override
     {
@@ -63,6 +74,8 @@ private:
     GameApplication& application;
     Networking networking;
     StatisticsManager statistics;
+    FeaturedManager featured;
+    UniverseManager universe;
     StatisticsEventListener listener{statistics};
     double msSinceConfig = 0;
 };
@@ -75,6 +88,56 @@ static void startCloud(GameApplication& application)
     application.managers->cloud = cloud;
     if (const uint32_t code = config().getInt("debug_upload_code"); code != 0)
         application.addCodeAction(Application::packCode(code), [cloud] { cloud->startDebugUpload(); });
+}
+
+namespace
+{
+// Reminders are for players who have left the window.
+class ReminderLink : public EventListener
+{
+public:
+    explicit ReminderLink(GameApplication& application)
+        : reminders(
+              [&application]
+              {
+                  const auto [opened, available] = application.managers->artifacts->countArtifacts();
+                  return opened < available;
+              })
+    {
+        application.managers->reminders = &reminders;
+        reminders.loadConfig(application.getDataPath("data/notifications.xml"));
+        reminders.onResume();
+        for (const char* event : {"event_application_close", "event_application_return"})
+            EventDispatcher::instance().subscribe(event, this);
+    }
+    bool onEvent(const Event& event) override
+    {
+        if (event.name == "event_application_close")
+            reminders.onPause();
+        else
+            reminders.onResume();
+        return false;
+    }
+
+private:
+    LocalNotificationManager reminders;
+};
+}
+
+static void setUpNotifications(GameApplication& application)
+{
+    Managers& managers = *application.managers;
+    if (Device::instance()->hasLocalNotifications())
+        application.addSetupStep([&] { managers.keep(std::make_unique<ReminderLink>(application)); });
+    if (Device::instance()->hasRemoteNotifications())
+        application.addSetupStep(
+            [&] { managers.remoteNotifications = managers.keep(std::make_unique<RemoteNotificationManager>()); });
+    application.addCommand("setup_remote_notifications",
+                           [&managers](const CommandParameters& parameters)
+                           {
+                               if (managers.remoteNotifications)
+                                   managers.remoteNotifications->confirmSwitch(parameters[0] == "on", parameters[1]);
+                           });
 }
 
 void setUpOnline(GameApplication& application)
@@ -91,4 +154,12 @@ void setUpOnline(GameApplication& application)
         application.addSetupStep([&] { managers.keep(std::make_unique<CompletionPoster>()); });
     if (hasCloudService())
         application.addSetupStep([&] { startCloud(application); });
+    setUpNotifications(application);
+    if (hasPromotionService())
+        application.addSetupStep(
+            [&]
+            {
+                managers.keep(std::make_unique<PromoManager>());
+                FullscreenPromoOperator::instance();    // listens from now on
+            });
 }

@@ -1,6 +1,7 @@
 #include "playfield/puzzle/PuzzleCommon.h"
 
 #include "game/state/GameFlow.h"
+#include "online/promo/FullscreenPromoOperator.h"
 #include "ui/text/SimpleMessageQueue.h"
 #include "ui/widgets/JImage.h"
 
@@ -59,6 +60,13 @@ void PuzzleCommon::dialogShown(Dialog* dialog, DialogTag tag)
 {
     if (dialog && tag == winTag)
         addWinIcon(*dialog);
+}
+
+void PuzzleCommon::dialogClosed(Dialog* dialog, DialogTag tag)
+{
+    FullscreenPromoOperator* const promotions = FullscreenPromoOperator::instance();
+    if (dialog && tag == winTag && promotions)
+        promotions->show();
 }
 
 void PuzzleCommon::addWinIcon(Dialog& box)

@@ -12,6 +12,7 @@ class PuzzleCommon : public DialogDelegate
 public:
     ~PuzzleCommon() override;
     void dialogShown(Dialog* dialog, DialogTag tag) override;
+    void dialogClosed(Dialog* dialog, DialogTag tag) override;
 
 protected:
     void readTarget();

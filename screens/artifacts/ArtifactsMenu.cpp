@@ -2,6 +2,7 @@
 
 #include "core/EventDispatcher.h"
 #include "media/ImageLoaderThread.h"
+#include "online/promo/PromoWidgets.h"
 #include "progression/artifacts/ArtifactMng.h"
 #include "ui/LayoutManager.h"
 #include "ui/text/SimpleMessageQueue.h"
@@ -30,6 +31,7 @@ void ArtifactsMenu::willAppear()
 {
     LayoutCustomChangeWidget::willAppear();
     fillSlots();
+    showPromotion();
     getArtifacts().clearNewArtifacts();
     sendEvent("event_artifact_list_open", this);
 
@@ -95,6 +97,23 @@ void ArtifactsMenu::fillSlots()
     }
 }
 
+void ArtifactsMenu::showPromotion()
+{
+    auto* const place = findChildOf<JButton>("promotion");
+    if (!place)
+        return;
+    const ArtefactPromoOperator* const promotions = ArtefactPromoOperator::instance();
+    place->setVisible(promotions && promotions->hasAnyImage());
+    place->delegate = this;
+}
+
+static void openPromotion(const JButton& place)
+{
+    for (Widget* const child : place.getChildren())
+        if (auto* const promotion = dynamic_cast<ArtefactPromoWidget*>(child))
+            promotion->onClick();
+}
+
 // Choosing
 
 // To the screens of a single artifact
@@ -107,6 +126,8 @@ static void sendArtifact(const std::string& id)
 
 void ArtifactsMenu::buttonClicked(JButton* button)
 {
+    if (button->getName() == "promotion")
+        return openPromotion(*button);
     const Artifact* artifact = getArtifacts().getArtifact(button->getName());
     if (!artifact)
         return;

@@ -23,6 +23,7 @@ public:
 private:
     std::vector<JButton*> findSlots();
     void fillSlots();
+    void showPromotion();
     void openDescription();
 
     std::string describedId;    // of the artifact whose description is open, or will be again

@@ -4,6 +4,7 @@
 #include "core/Device.h"
 #include "media/sound/MusicManager.h"
 #include "media/sound/SoundManager.h"
+#include "online/notifications/RemoteNotificationManager.h"
 #include "online/social/SocialHandler.h"
 #include "screens/settings/LanguageChoice.h"
 #include "ui/JMessageBox.h"
@@ -63,8 +64,10 @@ void LayoutOptions::willAppear()
     setButtonDelegate(this, true);
     showSettings();
     showNetworks();
-    for (const char* event : {"OPTIONS_UPDATE_CONTROLS", "e_change_window_mode", "event_fullscreen_changed",
-                              "event_social_net_connection_success", "event_social_net_connection_fail"})
+    showPresentNews();
+    for (const char* event :
+         {"OPTIONS_UPDATE_CONTROLS", "event_remote_notification_token_changed", "e_change_window_mode",
+          "event_fullscreen_changed", "event_social_net_connection_success", "event_social_net_connection_fail"})
         EventDispatcher::instance().subscribe(event, this);
 }
 
@@ -80,7 +83,23 @@ bool LayoutOptions::onEvent(const Event& event)
         showNetworks();
     else
         showSettings();
+    showPresentNews();
+    const RemoteNotificationManager* const news = Application::instance()->getRemoteNotifications();
+    const std::string* const answer =
+        event.name == "event_remote_notification_token_changed" ? event.data.as<std::string>() : nullptr;
+    if (answer && answer->starts_with("on") && news && news->getState() == RemoteNotificationManager::Off)
+        Application::instance()->showMessageBox(nullptr, 0, "MESSAGEBOX_FAIL_SET_BONUS", "DISMISS");
     return false;
+}
+
+// Whether the makers may tell of presents, on devices that can receive such news.
+void LayoutOptions::showPresentNews()
+{
+    const RemoteNotificationManager* const news = Application::instance()->getRemoteNotifications();
+    const bool isOn = news && news->getState() == RemoteNotificationManager::On;
+    setChildVisible("bonus", news);
+    setChildVisible("bonus_on", isOn);
+    setChildVisible("bonus_off", news && !isOn);
 }
 
 void LayoutOptions::showSettings()
@@ -120,7 +139,10 @@ void LayoutOptions::buttonClicked(JButton* button)
     if (name == "kids")    // only somebody who knows the secret may change it
         return Application::instance()->changeLayout("PinCode", "crossfade");
 
-    if (name == "fullscreen" && Device::instance()->hasFullscreenSupport())
+    if (name == "bonus")
+        Application::instance()->handleCommand("setup_remote_notifications",
+                                               {clicked == "bonus_on" ? "off" : "on", "OPTIONS_UPDATE_CONTROLS"});
+    else if (name == "fullscreen" && Device::instance()->hasFullscreenSupport())
         Device::instance()->toggleFullscreen();
     else if (const auto setting = settings.find(name); setting != settings.end())
     {

@@ -20,6 +20,7 @@ public:
 private:
     void showSettings();
     void showNetworks();
+    void showPresentNews();
 };
 
 // "LayoutOptionsLandscape": also has the buttons of the languages, in "field" and "fieldo".

@@ -1,0 +1,182 @@
+#include "online/promo/FeaturedManager.h"
+
+#include "core/Application.h"
+#include "core/Device.h"
+#include "core/Strings.h"
+#include "core/Xml.h"
+#include "framework/ScreenMetrics.h"
+#include "online/promo/OutsidePicture.h"
+
+#include <algorithm>
+
+static constexpr int64_t restAfterClick = 86400;    // seconds
+
+bool isRemoteImage(const std::string& name)
+{
+    return name.starts_with("http") && name.find("://") != std::string::npos;
+}
+
+std::string addScaleSuffix(const std::string& fileName)
+{
+    const float scale = ScreenMetrics::instance().contentScale;
+    const std::size_t dot = fileName.rfind('.');
+    if (scale <= 1 || dot == std::string::npos)
+        return fileName;
+    return fileName.substr(0, dot) + "@" + std::to_string(static_cast<unsigned>(scale)) + "x" + fileName.substr(dot);
+}
+
+static std::string getCachePath()
+{
+    return Application::instance()->getSavePath("feature.xml");
+}
+
+FeaturedManager::FeaturedManager()
+{
+    loadFile(getCachePath());
+    if (banners.empty())
+        loadFile(Application::instance()->getDataPath("featured/feature.xml"));
+}
+
+// The list
+
+void FeaturedManager::loadFile(const std::string& path)
+{
+    std::string text;
+    if (Device::instance()->fileExists(path) && Device::instance()->readSaveFile(path, text) && !text.empty())
+        parseBanners(text, true);
+}
+
+void FeaturedManager::receive(const std::string& text)
+{
+    parseBanners(text, false);
+    save();
+    downloadImages();
+}
+
+// Below "Banners" or "result", or without a root
+static const TiXmlNode* findBannerList(const TiXmlDocument& document)
+{
+    for (const char* root : {"Banners", "result"})
+        if (const TiXmlElement* const list = document.FirstChildElement(root);
+            list && list->FirstChildElement("banner"))
+            return list;
+    return &document;
+}
+
+void FeaturedManager::parseBanners(const std::string& text, bool fromCache)
+{
+    TiXmlDocument document;
+    if (!text.empty())
+        parseXmlDocument(document, text, "banners");
+    order.clear();
+    cursor = 0;
+    const TiXmlElement* entry = findBannerList(document)->FirstChildElement("banner");
+    if (!entry)
+        banners.clear();
+    for (; entry; entry = entry->NextSiblingElement("banner"))
+    {
+        const std::string id = getXmlAttribute(entry, "id");
+        if (id.empty())
+            continue;
+        FeaturedBanner& banner = banners[id];    // keeps its clicks
+        banner.id = id;
+        banner.url = getXmlAttribute(entry, "url");
+        banner.target = getXmlAttribute(entry, "target");
+        banner.image = getXmlAttribute(entry, "image");
+        banner.reward = getXmlAttributeInt(entry, "reward", 0);
+        banner.priority = getXmlAttributeInt(entry, "priority", 10000);
+        if (fromCache)
+            banner.click = stringToUInt(getXmlAttribute(entry, "click", "0"));
+        order.push_back(id);
+    }
+    std::ranges::stable_sort(order, {}, [this](const std::string& id) { return banners[id].priority; });
+}
+
+void FeaturedManager::save() const
+{
+    std::string text;
+    for (const std::string& id : order)
+    {
+        const FeaturedBanner& banner = banners.at(id);
+        TiXmlElement element("banner");
+        element.SetAttribute("url", banner.url);
+        element.SetAttribute("image", banner.image);
+        element.SetAttribute("id", banner.id);
+        element.SetAttribute("target", banner.target);
+        element.SetAttribute("reward", banner.reward);
+        element.SetAttribute("click", std::to_string(banner.click));
+        text << element;
+        text += "\n";
+    }
+    Device::instance()->writeSaveFile(getCachePath(), text);
+}
+
+// Pictures
+
+void FeaturedManager::downloadImages()
+{
+    downloads.clear();
+    for (const auto& [id, banner] : banners)
+        if (isRemoteImage(banner.image) && !cachePathForUrl(banner.image).empty())
+            downloads[addScaleSuffix(banner.image)] = banner.image;
+    for (const auto& [url, unscaled] : downloads)
+        ofxHttpUtils::instance().addUrl(url, this);
+}
+
+void FeaturedManager::onSuccess(const ofxHttpResponse& response)
+{
+    const auto found = downloads.find(response.url);
+    if (found == downloads.end())
+        return;
+    const std::string image = found->second;
+    if (response.status == 200 && isPicture(response.body))
+    {
+        downloads.erase(found);
+        Device::instance()->writeSaveFile(cachePathForUrl(response.url), response.body);
+        for (auto& [id, banner] : banners)
+            banner.broken = banner.broken && banner.image != image;
+    }
+    else if (response.status >= 400 && response.status < 500 && image != response.url)
+    {
+        downloads.erase(found);
+        downloads[image] = image;
+        ofxHttpUtils::instance().addUrl(image, this);
+    }
+}
+
+// Taking turns
+
+FeaturedBanner FeaturedManager::nextBanner()
+{
+    const int64_t now = Application::instance()->currentTime();
+    for (std::size_t tried = 0; tried < order.size(); ++tried)
+    {
+        const FeaturedBanner& banner = banners[order[cursor % order.size()]];
+        cursor = cursor % order.size() + 1;
+        if (banner.broken || now <= banner.click + restAfterClick)
+            continue;
+        FeaturedBanner next = banner;
+        next.image = isRemoteImage(banner.image) ? addScaleSuffix(cachePathForUrl(banner.image))
+                                                 : Application::instance()->getImagePath(banner.image, 0);
+        return next;
+    }
+    return {};
+}
+
+void FeaturedManager::onBannerClick(const std::string& id)
+{
+    if (order.empty())
+        return;
+    const auto banner = banners.find(id.empty() ? order[(cursor + order.size() - 1) % order.size()] : id);
+    if (banner == banners.end())
+        return;    // no longer on the list
+    const auto now = static_cast<uint32_t>(Application::instance()->currentTime());
+    banner->second.click = std::max(banner->second.click, now);
+    save();
+}
+
+void FeaturedManager::markBroken(const std::string& id)
+{
+    if (const auto banner = banners.find(id); banner != banners.end())
+        banner->second.broken = true;
+}

@@ -1,0 +1,57 @@
+#include "online/promo/OutsidePicture.h"
+
+#include "core/Application.h"
+#include "core/Device.h"
+#include "core/Strings.h"
+#include "media/ImageManager.h"
+#include "ui/widgets/JImage.h"
+
+#include <algorithm>
+#include <array>
+#include <utility>
+
+bool OutsidePicture::show(JImage& place, const std::string& newPath)
+{
+    clear(place);
+    ImageManager* const images = Application::instance()->getImageManager();
+    if (!images || newPath.empty() || !Device::instance()->fileExists(newPath))
+        return false;
+    ScalingImage* const image = images->getImage(newPath, {.exactPath = true});
+    if (!image)
+        return false;
+
+    path = newPath;
+    place.setImage(image);
+    return true;
+}
+
+void OutsidePicture::clear(JImage& place)
+{
+    if (!path.empty())
+        place.setImage(nullptr);
+    release();
+}
+
+void OutsidePicture::release()
+{
+    Application* const application = Application::instance();
+    if (const std::string held = std::exchange(path, "");
+        !held.empty() && application && application->getImageManager())
+        application->getImageManager()->releaseImage(held, true);
+}
+
+bool isPicture(const std::string& bytes)
+{
+    return bytes.starts_with("\x89PNG\r\n\x1A\n") || bytes.starts_with("\xFF\xD8\xFF");
+}
+
+std::string cachePathForUrl(const std::string& url)
+{
+    const std::string address = url.substr(0, url.find_first_of("?#"));
+    const std::string name = address.substr(address.rfind('/') + 1);
+    constexpr std::array endings = {".png", ".jpg", ".jpeg"};
+    const bool isNamed = std::ranges::any_of(endings, [&](const char* end) { return toLower(name).ends_with(end); });
+    if (!isNamed || name.starts_with('.') || name.find('\\') != std::string::npos)
+        return "";
+    return Application::instance()->getSavePath(name);
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "framework/ScalingImage.h"
+
+#include <string>
+
+class JImage;
+
+// A picture that came from the net, for as long as a widget shows it.
+class OutsidePicture
+{
+public:
+    OutsidePicture() = default;
+    OutsidePicture(const OutsidePicture&) = delete;
+    OutsidePicture& operator=(const OutsidePicture&) = delete;
+    ~OutsidePicture() { release(); }
+
+    bool show(JImage& place, const std::string& path);    // a full one; false when there is no such picture
+    void clear(JImage& place);
+
+private:
+    void release();
+
+    std::string path;    // "": none
+};
+
+bool isPicture(const std::string& bytes);    // PNG or JPEG, and not an error page
+// Where a picture from the net is kept: under the last part of its address. "" when that is no name of a picture.
+std::string cachePathForUrl(const std::string& url);

@@ -1,0 +1,196 @@
+#include "online/OnlineFixture.h"
+#include "online/promo/FeaturedManager.h"
+#include "online/promo/FullscreenPromoOperator.h"
+#include "online/promo/OutsidePicture.h"
+#include "online/promo/PromoManager.h"
+#include "online/promo/UniverseManager.h"
+
+#include <gmock/gmock.h>
+
+namespace
+{
+const std::string png = "\x89PNG\r\n\x1A\n";
+
+class Promotions : public testing::Test, public OnlineFixture
+{
+protected:
+    // One promotion whose picture lies on the server
+    std::string tell(const std::string& type, int id, int rank, int weight, const std::string& picture,
+                     const std::string& fileName = "a.png", int version = 1) const
+    {
+        const std::string number = std::to_string(id);
+        return R"({"id":)" + number + R"(,"promo_type":")" + type + R"(","vertical_priority":)" + std::to_string(rank) +
+               R"(,"horizontal_priority":)" + std::to_string(weight) + R"(,"content":[{"type":"file","name":")" +
+               picture + R"(","version":)" + std::to_string(version) + R"(,"path":")" + server.getAddress() +
+               "/pictures/" + number + R"(/","filename":")" + fileName +
+               R"("},{"type":"url","name":"promo_link","url":"abc:)" + number + R"("}]})";
+    }
+    static std::string list(const std::string& promos) { return R"({"promo":[)" + promos + "]}"; }
+    void addPicture(int id) { device.files["save/promo_resources/" + std::to_string(id) + "/1/a.png"] = png; }
+
+    const std::string kept = "save/promo_manager_settings.json";
+    const std::string menuPicture = "main_menu_promo_image";
+    CommonDownloadManager downloads;
+};
+}
+
+TEST_F(Promotions, comeFromTheServerAndStayWithoutIt)
+{
+    device.files["save/promo_resources/12/2/a.png"] = "an old version";
+    server.answer("get_promo", list(tell("main_menu", 12, 0, 0, menuPicture, "a.png", 3) + "," +
+                                    tell("main_menu", 13, 0, 0, menuPicture, "../../profile.xml")));
+    server.answer("/pictures/", png);
+    {
+        PromoManager manager;
+        FakeServer::waitUntil([&] { return device.fileExists("save/promo_resources/12/3/a.png"); });
+        EXPECT_FALSE(device.fileExists("save/promo_resources/12/2/a.png"));
+        EXPECT_EQ(manager.getPromos("").size(), 2u);
+        EXPECT_TRUE(manager.getPromos("main_menu")[1]->files.empty()) << "a file elsewhere on the player's disk";
+        EXPECT_EQ(MainMenuPromoOperator::instance()->nextItem()->getUrl(), "abc:12");
+    }
+
+    server.answer("get_promo", "<html>Out of order</html>");
+    PromoManager manager;
+    server.takeRequests(3);
+    manager.applyContent("<html>Out of order</html>", true);
+    EXPECT_TRUE(device.fileExists("save/promo_resources/12/3/a.png"));
+    EXPECT_TRUE(device.files[kept].starts_with("{"));
+    EXPECT_TRUE(MainMenuPromoOperator::instance()->hasAnyImage());
+}
+
+TEST_F(Promotions, takeTurnsByRankAndWeight)
+{
+    PromoManager manager;
+    for (const int id : {1, 2, 3})
+        addPicture(id);
+    const std::string text = tell("main_menu", 1, 1, 9, menuPicture) + "," + tell("main_menu", 2, 5, 0, menuPicture) +
+                             "," + tell("main_menu", 3, 5, 3, menuPicture) + "," +
+                             tell("main_menu", 4, 9, 9, menuPicture);    // whose picture is still on its way
+    manager.applyContent(list(text), true);
+    std::vector<int> shown;
+    for (int i = 0; i < 6; ++i)
+        shown.push_back(MainMenuPromoOperator::instance()->nextItem()->promo->id);
+    EXPECT_THAT(shown, testing::ElementsAre(3, 2, 1, 3, 2, 1));
+}
+
+TEST_F(Promotions, waitWhileOthersAreOnShow)
+{
+    PromoManager manager;
+    manager.holdContent();
+    manager.applyContent(list(tell("a", 1, 0, 0, "")), true);
+    manager.applyContent(list(tell("b", 2, 0, 0, "")), true);
+    EXPECT_TRUE(manager.getPromos("").empty());
+    manager.releaseContent();
+    manager.releaseContent();    // one too many does no harm
+    ASSERT_EQ(manager.getPromos("").size(), 1u);
+    EXPECT_EQ(manager.getPromos("b")[0]->id, 2);
+}
+
+TEST_F(Promotions, fillTheScreenAfterSoManyFinds)
+{
+    writeEpisode("a", "", "", "");
+    write("quorvane.xml", R"(<Game><Package name="a" file="a.xml" unlocked="1"/></Game>)");
+    start().setCurrentGame("a");
+    PromoManager manager;
+    FullscreenPromoOperator* const fullscreen = FullscreenPromoOperator::instance();
+    addPicture(1);
+    std::string promotion = tell("fullscreen", 1, 0, 0, "fullscreen_promo_background_image");
+    const std::string logo =
+        promotion.substr(promotion.find("{\"type\""), promotion.find("},{") - promotion.find("{\"type\"") + 1);
+    promotion.insert(promotion.find("{\"type\""), std::string(logo).replace(logo.find("background"), 10, "logo") + ",");
+    manager.applyContent(list(promotion), true);
+
+    config.setInt("count_element_to_show_promo_after_reaction", 2);
+    std::vector<int> shownAt;
+    for (int i = 1; i <= 7; ++i)
+    {
+        const std::size_t before = messages.size();
+        sendEvent("event_return_to_game_from_reaction");
+        if (messages.size() == before)
+            continue;
+        shownAt.push_back(i);
+        fullscreen->dialogClosed(nullptr, 0);
+    }
+    EXPECT_THAT(shownAt, testing::ElementsAre(3, 5, 7));
+}
+
+// Banners of the game server
+
+TEST_F(Promotions, bannersTakeTurnsAndRestAfterAClick)
+{
+    const std::string list = R"(<result><banner id="c" priority="5" url="https://a/?x=1&amp;y=2"/>
+        <banner id="a" priority="1"/><banner priority="0"/><banner id="b" priority="3" image="missing.png"/></result>)";
+    {
+        FeaturedManager manager;
+        EXPECT_EQ(manager.nextBanner().id, "");
+        manager.receive(list);
+        manager.markBroken("b");
+        EXPECT_EQ(manager.nextBanner().id, "a");
+        EXPECT_EQ(manager.nextBanner().id, "c");
+        manager.onBannerClick("a");    // another widget shows it
+        EXPECT_EQ(manager.nextBanner().id, "c");
+        manager.receive(list);
+        EXPECT_EQ(manager.nextBanner().id, "c") << "a new list forgets no click";
+    }
+    FeaturedManager manager;    // the next start
+    EXPECT_EQ(manager.nextBanner().id, "b");
+    EXPECT_EQ(manager.nextBanner().url, "https://a/?x=1&y=2");
+    now += 86401;
+    EXPECT_EQ(manager.nextBanner().id, "a");
+    manager.receive("<html>");
+    EXPECT_EQ(manager.nextBanner().id, "");
+}
+
+TEST_F(Promotions, bannersKeepOnlyPictures)
+{
+    server.answer("/a.png", png);
+    server.answer("/b.png", "<html>Sold out</html>");
+    FeaturedManager manager;
+    std::string list;
+    for (const std::string id : {"b", "a"})
+        list += "<banner id='" + id + "' image='" + server.getAddress() + "/" + id + ".png'/>";
+    manager.receive("<Banners>" + list + "</Banners>");
+    FakeServer::waitUntil([&] { return device.fileExists("save/a.png"); });
+    server.takeRequests(2);
+    EXPECT_FALSE(device.fileExists("save/b.png"));
+}
+
+// Other games
+
+TEST_F(Promotions, otherGamesHaveTheirButtonsInOrder)
+{
+    server.answer("/g.png", png);
+    device.files[getAspectPath("universe/universe.json")] =
+        R"({"ids":["g","hidden"]})"
+        "\n"
+        R"({"banners":["second","first"]})"
+        "\n\n"
+        R"({"id":"g","banner_uri":")" +
+        server.getAddress() +
+        R"(/g.png","buttons":[{"id":"first","type":2.7},)"
+        R"({"id":"unnamed"},{"id":"second","click_uri":"https://a"}]})";
+    UniverseManager manager;
+    manager.load();
+    manager.downloadImages();
+    const UniverseGameInfo game = manager.getGame("g");
+    ASSERT_EQ(game.buttons.size(), 2u);
+    EXPECT_EQ(game.buttons[0].click, "https://a");
+    EXPECT_EQ(game.buttons[1].type, 2);
+    EXPECT_EQ(game.banner.uri, "save/g.png");
+    EXPECT_FALSE(manager.getGame("hidden").shown);
+    FakeServer::waitUntil([&] { return device.fileExists("save/g.png"); });
+}
+
+TEST(PicturesFromOutside, areKeptOnlyUnderPlainNames)
+{
+    FakeApplication application;
+    const std::map<std::string, std::string> paths = {{"http://a/b/c.png?x=/etc/y.png", "save/c.png"},
+                                                      {"http://a/C.JPG#d", "save/C.JPG"},
+                                                      {"http://a/profile.xml", ""},
+                                                      {"http://a/.png", ""},
+                                                      {"http://a/..\\b.png", ""}};
+    for (const auto& [url, path] : paths)
+        EXPECT_EQ(cachePathForUrl(url), path) << url;
+    EXPECT_TRUE(isPicture(png));
+    EXPECT_FALSE(isPicture("<html>"));
+}

@@ -1,0 +1,182 @@
+#include "online/promo/UniverseManager.h"
+
+#include "core/Application.h"
+#include "core/Config.h"
+#include "core/Device.h"
+#include "core/JsonDocument.h"
+#include "core/Strings.h"
+#include "online/promo/FeaturedManager.h"
+#include "online/promo/OutsidePicture.h"
+
+#include <algorithm>
+
+namespace
+{
+std::vector<std::string> readNames(const std::string& text, const char* member)
+{
+    const JsonDocument document(text);
+    const JsonNodeRef list = document.child(member);
+    std::vector<std::string> names;
+    if (list.isArray())
+        for (const JsonNodeRef name : list.children())
+            names.push_back(name.asString());
+    return names;
+}
+
+UniverseGameInfo readGame(const std::string& text)
+{
+    const JsonDocument document(text);
+    const auto read = [&](const char* name) { return document.child(name).asString(); };
+    UniverseGameInfo game;
+    game.shown = !read("banner_uri").empty();
+    if (!game.shown)
+        return game;
+
+    game.id = read("id");
+    game.banner.uri = read("banner_uri");
+    game.gameImage.uri = read("game_img");
+    game.gameImage2.uri = read("game_img2");
+    game.icon.uri = read("icon");
+    game.descriptions = {read("desc1"), read("desc2"), read("desc3"), read("desc4")};
+    for (const std::string& address : readNames(text, "scr"))
+        game.screenshots.push_back({address});
+    if (const JsonNodeRef buttons = document.child("buttons"); buttons.isArray())
+        for (const JsonNodeRef button : buttons.children())
+            game.buttons.push_back({static_cast<int>(button.child("type").asInt()),
+                                    button.child("id").asString(),
+                                    resolveUniverseLink(button.child("click_uri").asString()),
+                                    {button.child("img_uri").asString()},
+                                    {button.child("img_uri2").asString()}});
+    return game;
+}
+
+bool isStored(const std::string& url)
+{
+    const std::string path = cachePathForUrl(url);
+    return !path.empty() && Device::instance()->fileExists(path);
+}
+
+std::string localImagePath(const std::string& url)
+{
+    const std::string scaled = addScaleSuffix(url);
+    return cachePathForUrl(isStored(scaled) ? scaled : url);
+}
+
+std::string withoutScale(std::string url)
+{
+    const std::string mark = "@2x";
+    const std::size_t place = url.find(mark);
+    return place == std::string::npos ? url : url.erase(place, mark.size());
+}
+}
+
+UniverseManagerListener::~UniverseManagerListener()
+{
+    Application* const application = Application::instance();
+    if (UniverseManager* const manager = application ? application->getUniverse() : nullptr)
+        manager->removeListener(*this);
+}
+
+std::string resolveUniverseLink(const std::string& text)
+{
+    const std::string link = Device::instance()->loadLinks(text);
+    return link.empty() ? text : link;
+}
+
+// The setting "universe_baners" names the games, whose texts are settings too. The file has a line for the names, then
+// one for the order of each game's buttons, then one for each game.
+void UniverseManager::load()
+{
+    games.clear();
+    std::vector<std::string> gameTexts, orderTexts;
+    if (const std::string names = config().getString("universe_baners"); !names.empty())
+    {
+        const std::vector<std::string> ids = readNames(names, "ids");
+        for (const std::string& id : ids)
+        {
+            gameTexts.push_back(config().getString(id));
+            orderTexts.push_back(config().getString(id + "_order"));
+        }
+        return loadGames(ids, gameTexts, orderTexts);
+    }
+
+    std::string text;
+    if (!Device::instance()->readFile(Application::instance()->getAspectPath("universe/universe.json"), text))
+        return;
+    std::vector<std::string> lines = ofSplitString(text, "\n");
+    const std::vector<std::string> ids = readNames(lines.front(), "ids");
+    lines.resize(1 + 2 * ids.size());    // the text may end early
+    const auto firstGame = lines.begin() + 1 + static_cast<std::ptrdiff_t>(ids.size());
+    loadGames(ids, {firstGame, lines.end()}, {lines.begin() + 1, firstGame});
+}
+
+void UniverseManager::loadGames(const std::vector<std::string>& ids, const std::vector<std::string>& gameTexts,
+                                const std::vector<std::string>& orderTexts)
+{
+    for (std::size_t i = 0; i < ids.size(); ++i)
+    {
+        UniverseGameInfo game = readGame(gameTexts[i]);
+        std::vector<UniverseButton> ordered;
+        for (const std::string& name : readNames(orderTexts[i], "banners"))
+            std::ranges::copy_if(game.buttons, std::back_inserter(ordered),
+                                 [&name](const UniverseButton& button) { return button.id == name; });
+        game.buttons = std::move(ordered);
+        games[ids[i]] = std::move(game);
+    }
+}
+
+// Pictures
+
+void UniverseManager::downloadImages()
+{
+    pendingDownloads.clear();
+    const auto ask = [this](const UniverseImage& image)
+    {
+        const std::string& url = image.uri;
+        if (isRemoteImage(url) && !cachePathForUrl(url).empty() && !isStored(url) && !isStored(addScaleSuffix(url)))
+            pendingDownloads.insert(url);
+    };
+    for (auto& [id, game] : games)
+        game.forEachImage(ask);
+    for (const std::string& url : pendingDownloads)
+        ofxHttpUtils::instance().addUrl(addScaleSuffix(url), this);
+}
+
+void UniverseManager::onSuccess(const ofxHttpResponse& response)
+{
+    const std::string url = withoutScale(response.url);
+    if (!pendingDownloads.contains(url))
+        return;
+    if (response.status == 404 && url != response.url)
+        ofxHttpUtils::instance().addUrl(url, this);
+    else if (response.status == 200 && isPicture(response.body))
+    {
+        pendingDownloads.erase(url);
+        Device::instance()->writeSaveFile(cachePathForUrl(response.url), response.body);
+        for (UniverseManagerListener* const listener : std::vector(listeners))
+            listener->onImageDownloaded();
+    }
+}
+
+UniverseGameInfo UniverseManager::getGame(const std::string& id)
+{
+    UniverseGameInfo game = games[id];
+    game.forEachImage(
+        [](UniverseImage& image)
+        {
+            if (isRemoteImage(image.uri))
+                image = {localImagePath(image.uri), true};
+        });
+    return game;
+}
+
+void UniverseManager::addListener(UniverseManagerListener& listener)
+{
+    if (std::ranges::find(listeners, &listener) == listeners.end())
+        listeners.push_back(&listener);
+}
+
+void UniverseManager::removeListener(UniverseManagerListener& listener)
+{
+    std::erase(listeners, &listener);
+}
