@@ -69,7 +69,7 @@ protected:
         for (const auto& entry : entries)
         {
             if (entry.path().filename().string().find("config") == std::string::npos)
-                fs::remove(entry.path());
+                fs::remove_all(entry.path());
         }
     }
 

@@ -97,9 +97,9 @@ void LayoutOptions::showPresentNews()
 {
     const RemoteNotificationManager* const news = Application::instance()->getRemoteNotifications();
     const bool isOn = news && news->getState() == RemoteNotificationManager::On;
-    setChildVisible("bonus", news);
-    setChildVisible("bonus_on", isOn);
-    setChildVisible("bonus_off", news && !isOn);
+    const std::map<std::string, bool> parts = {{"bonus", news}, {"bonus_on", isOn}, {"bonus_off", news && !isOn}};
+    for (const auto& [name, visible] : parts)
+        setChildVisible(name, visible);
 }
 
 void LayoutOptions::showSettings()

@@ -6,11 +6,6 @@ SETTINGS = {"social_net_cloud_enabled": 1, "config_update_time": 3600}
 answer("POST", GAME_SERVER)(run_command)    # statistics with a form
 
 
-@command("start_game", signed=True)
-def start_game(_):
-    return ""
-
-
 @command("get_config", signed=True)
 def tell_settings(_):
     return "".join(f"{key} {value}\n" for key, value in {**SETTINGS, **memory["settings"]}.items())

@@ -2,11 +2,11 @@
 import struct
 import zlib
 
-from frame import ADDRESSES, answer
+from frame import ADDRESSES, answer, command
 
 ADDRESSES["promotion_address"] = "/api/"
 SIZES = {"main_menu_promo_image": (300, 110), "artefact_promo_image": (120, 120), "episode_promo_image": (64, 56),
-         "fullscreen_promo_background_image": (500, 180), "fullscreen_promo_logo_image": (200, 100)}
+         "spring": (300, 110), "fullscreen_promo_background_image": (500, 180), "fullscreen_promo_logo_image": (200, 100)}
 PLACES = {"main_menu": ["main_menu_promo_image"], "artefact": ["artefact_promo_image"],
           "episodes_all": ["episode_promo_image"],
           "fullscreen": ["fullscreen_promo_background_image", "fullscreen_promo_logo_image"]}
@@ -23,9 +23,19 @@ def draw(width, height):
             chunk(b"IDAT", zlib.compress(rows)) + chunk(b"IEND", b""))
 
 
+def get_address(request):
+    return "http" + "s" * request.is_secure + "://" + request.headers["Host"]
+
+
+@command("start_game", signed=True)
+def tell_banners(request):
+    address = get_address(request)
+    return f'<Banners><banner id="spring" url="{address}/garden" image="{address}/promotions/spring.png"/></Banners>'
+
+
 @answer("GET", "/api/")
 def tell_promotions(request):
-    address = "http" + "s" * request.is_secure + "://" + request.headers["Host"]
+    address = get_address(request)
     texts = [{"type": "text", "name": name, "text": text} for name, text in TEXTS.items()]
     link = {"type": "url", "name": "promo_link", "url": address + "/garden", "game_id": "garden"}
     return {"promo": [{"id": number, "promo_type": place, "vertical_priority": 1, "horizontal_priority": 1,
