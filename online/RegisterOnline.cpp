@@ -4,6 +4,7 @@
 #include "online/notifications/RemoteNotification.h"
 #include "online/promo/FeaturedImage.h"
 #include "online/promo/PromoWidgets.h"
+#include "online/promo/UniverseScreens.h"
 #include "online/social/FaceBookHandler.h"
 #include "online/social/SocialSelector.h"
 #include "online/social/TwitterHandler.h"
@@ -16,6 +17,8 @@ void registerOnlineTypes()
     registerFactory<ArtefactPromoWidget>("ArtefactPromoWidget");
     registerFactory<EpisodePromoWidget>("EpisodePromoWidget");
     registerFactory<FeaturedImage>("FeaturedImage");
+    registerFactory<UniverseGameWidget>("UniverseGameWidget");
+    registerFactory<UniverseGameLayout>("UniverseGameLayout");
     registerFactory<SocialCheck>("SocialCheck");
     registerFactory<SocialSelector>("SocialSelector");
     registerFactory<FaceBookHandler>("facebook");

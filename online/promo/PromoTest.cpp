@@ -3,7 +3,8 @@
 #include "online/promo/FullscreenPromoOperator.h"
 #include "online/promo/OutsidePicture.h"
 #include "online/promo/PromoManager.h"
-#include "online/promo/UniverseManager.h"
+#include "online/promo/UniverseScreens.h"
+#include "ui/widgets/JButton.h"
 
 #include <gmock/gmock.h>
 
@@ -31,6 +32,9 @@ protected:
     const std::string kept = "save/promo_manager_settings.json";
     const std::string menuPicture = "main_menu_promo_image";
     CommonDownloadManager downloads;
+
+    UniverseManager* getUniverse() override { return universe; }
+    UniverseManager* universe = nullptr;
 };
 }
 
@@ -179,6 +183,42 @@ TEST_F(Promotions, otherGamesHaveTheirButtonsInOrder)
     EXPECT_EQ(game.banner.uri, "save/g.png");
     EXPECT_FALSE(manager.getGame("hidden").shown);
     FakeServer::waitUntil([&] { return device.fileExists("save/g.png"); });
+}
+
+TEST_F(Promotions, otherGamesFillTheirWidgets)
+{
+    config.setString("universe_baners", R"({"ids":["g"]})");
+    config.setString("g_order", R"({"banners":["page","store","news"]})");
+    config.setString("g",
+                     R"({"banner_uri":"g.png","buttons":[{"id":"news","click_uri":"https://n"},)"
+                     R"({"id":"store","type":1,"img_uri":"s.png"},{"id":"page","type":2,"click_uri":"https://p"}]})");
+    UniverseManager manager;
+    manager.load();
+    universe = &manager;
+
+    UniverseGameWidget widget("g");
+    for (const char* button : {"but2", "but1"})
+        widget.adopt(std::make_unique<JButton>(button));
+    for (const char* picture : {"platforms", "pl0", "baner_img"})
+        widget.adopt(std::make_unique<JImage>(picture));
+    widget.willAppear();
+    widget.onImageDownloaded();    // fills it anew, and each button still does one thing
+    struct : CommandHandler
+    {
+        std::vector<std::string> done;
+        bool handleCommand(const std::string& name, const std::vector<std::string>& parameters) override
+        {
+            done.push_back(name + " " + parameters.at(0));
+            return true;
+        }
+    } handler;
+    getCommandHandlerRegistry()[""] = &handler;
+    widget.findChildOf<JButton>("but2")->click();
+    widget.findChildOf<JButton>("but1")->click();
+    EXPECT_THAT(handler.done, testing::ElementsAre("url https://p", "send_univers_banner_stat page", "url https://n",
+                                                   "send_univers_banner_stat news"));
+    EXPECT_EQ(widget.findChildOf<JImage>("pl0")->imagePath, "s.png");
+    widget.didDisappear();
 }
 
 TEST(PicturesFromOutside, areKeptOnlyUnderPlainNames)

@@ -50,6 +50,7 @@ class Request:
         self.method, self.address, self.headers, self.body = method, address, headers, body
         self.is_secure = is_secure
         self.path, _, self.query = address.partition("?")
+        self.server = f"http{'s' * is_secure}://{headers['Host']}"    # as the game knows it
         self.fields = dict(urllib.parse.parse_qsl(self.query, keep_blank_values=True))
 
 

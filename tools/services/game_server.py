@@ -1,5 +1,6 @@
 """The game's own server: settings, mana for everybody, and what it is told about the game."""
 from frame import GAME_SERVER, answer, command, memory, run_command
+from promotions import describe_games
 
 SETTINGS = {"social_net_cloud_enabled": 1, "config_update_time": 3600}
 
@@ -7,8 +8,9 @@ answer("POST", GAME_SERVER)(run_command)    # statistics with a form
 
 
 @command("get_config", signed=True)
-def tell_settings(_):
-    return "".join(f"{key} {value}\n" for key, value in {**SETTINGS, **memory["settings"]}.items())
+def tell_settings(request):
+    settings = {**SETTINGS, **describe_games(request), **memory["settings"]}
+    return "".join(f"{key} {value}\n" for key, value in settings.items())
 
 
 @command("reward", signed=True)

@@ -1,4 +1,5 @@
 """What the makers have to tell: promotions for every place of the game that shows some."""
+import json
 import struct
 import zlib
 
@@ -6,7 +7,9 @@ from frame import ADDRESSES, answer, command
 
 ADDRESSES["promotion_address"] = "/api/"
 SIZES = {"main_menu_promo_image": (300, 110), "artefact_promo_image": (120, 120), "episode_promo_image": (64, 56),
-         "spring": (300, 110), "fullscreen_promo_background_image": (500, 180), "fullscreen_promo_logo_image": (200, 100)}
+         "spring": (300, 110), "icon": (100, 100), "page": (200, 60), "page_small": (170, 60), "store": (130, 60),
+         "store_small": (32, 32),
+         "fullscreen_promo_background_image": (500, 180), "fullscreen_promo_logo_image": (200, 100)}
 PLACES = {"main_menu": ["main_menu_promo_image"], "artefact": ["artefact_promo_image"],
           "episodes_all": ["episode_promo_image"],
           "fullscreen": ["fullscreen_promo_background_image", "fullscreen_promo_logo_image"]}
@@ -23,19 +26,29 @@ def draw(width, height):
             chunk(b"IDAT", zlib.compress(rows)) + chunk(b"IEND", b""))
 
 
-def get_address(request):
-    return "http" + "s" * request.is_secure + "://" + request.headers["Host"]
+def describe_games(request):
+    """Settings that tell of another game, with a button to its page and one to its store"""
+    pictures = request.server + "/promotions/"
+    buttons = [{"id": name, "type": kind, "click_uri": request.server + "/garden", "img_uri": f"{pictures}{name}_small.png",
+                "img_uri2": f"{pictures}{name}.png"} for name, kind in {"page": 2, "store": 1}.items()]
+    game = {"id": "garden", "banner_uri": pictures + "spring.png", "game_img": pictures + "spring.png",
+            "icon": pictures + "icon.png", "desc1": "Another garden", "desc2": "Seeds, rain and patience",
+            "buttons": buttons}
+    return {"social_net_show_quorv_universe": 1, "social_net_universe_show_with": 0,
+            "universe_baners": json.dumps({"ids": ["universe_1", "universe_2", "universe_3"]}),
+            "universe_1": json.dumps(game), "universe_1_order": json.dumps({"banners": ["page", "store"]}),
+            "universe_2": "{}", "universe_3": "{}"}
 
 
 @command("start_game", signed=True)
 def tell_banners(request):
-    address = get_address(request)
-    return f'<Banners><banner id="spring" url="{address}/garden" image="{address}/promotions/spring.png"/></Banners>'
+    return (f'<Banners><banner id="spring" url="{request.server}/garden" '
+            f'image="{request.server}/promotions/spring.png"/></Banners>')
 
 
 @answer("GET", "/api/")
 def tell_promotions(request):
-    address = get_address(request)
+    address = request.server
     texts = [{"type": "text", "name": name, "text": text} for name, text in TEXTS.items()]
     link = {"type": "url", "name": "promo_link", "url": address + "/garden", "game_id": "garden"}
     return {"promo": [{"id": number, "promo_type": place, "vertical_priority": 1, "horizontal_priority": 1,
