@@ -78,6 +78,7 @@ void GameApplication::setupStage2()
     setUpShop(*this);
     setUpOnline(*this);
     setUpMinigames(*this);
+    setUpStories(*this);
     setUpPlanet(*this);
     addSetupStep(
         [this]

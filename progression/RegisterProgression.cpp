@@ -11,6 +11,7 @@
 #include "progression/hints/ArtHintItem.h"
 #include "progression/hints/HintDialog.h"
 #include "progression/notifications/NotificationWidget.h"
+#include "progression/quests/QuestProgress.h"
 #include "progression/tutorials/TutorialArrow.h"
 #include "progression/tutorials/TutorialHintDialog.h"
 #include "progression/tutorials/TutorialShowHint.h"
@@ -23,6 +24,16 @@ static void registerArtifacts()
     registerFactory<ArtifactsDesc>("ArtifactsDesc");
     registerFactory<ArtifactsLandscapeLayout>("ArtifactsLandscapeLayout");
     registerFactory<ArtifactsPortraitLayout>("ArtifactsPortraitLayout");
+}
+
+static void registerQuests()
+{
+    registerFactory<Layout20thProgress>("Layout20thProgress");
+    registerFactory<LayoutDuelProgress>("LayoutDuelProgress");
+    registerFactory<LayoutPrincessProgress>("LayoutPrincessProgress");
+    registerFactory<LayoutQADProgress>("LayoutQADProgress");
+    registerFactory<LayoutSantaProgress>("LayoutSantaProgress");
+    registerFactory<LayoutSurvivorProgress>("LayoutSurvivorProgress");
 }
 
 static void registerTutorials()
@@ -41,5 +52,6 @@ void registerProgressionTypes()
     registerFactory<NotificationWidget>("Notification");
     registerFactory<ToolbarButton>("ToolbarButton");
     registerArtifacts();
+    registerQuests();
     registerTutorials();
 }

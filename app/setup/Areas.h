@@ -8,4 +8,5 @@ void setUpShop(GameApplication& application);
 void setUpPurchases(GameApplication& application);    // for money
 void setUpOnline(GameApplication& application);
 void setUpMinigames(GameApplication& application);
+void setUpStories(GameApplication& application);
 void setUpPlanet(GameApplication& application);

@@ -191,9 +191,10 @@ TEST_F(GameDataTest, theGamesOwnContentIsSoundAndCanBeFinished)
     for (const char* guide : {"create_lava", "hint_dialog", "show_hint", "show_search"})    // they point at screens
         registerFactory<LogicCondition>(std::string("tutorial_") + guide);
     EXPECT_EQ(logOf([&] { start(); }), "");
-    EXPECT_EQ(flow->packageList.episodes.size(), 14u);
+    EXPECT_EQ(flow->packageList.episodes.size(), 18u);
 
-    for (const char* package : {"main_game_1", "main_game_2", "main_game_3", "main_game_4", "quest_1", "quest_2"})
+    for (const char* package : {"main_game_1", "main_game_2", "main_game_3", "main_game_4", "quest_1", "quest_2",
+                                "quest_3", "quest_4", "quest_5", "quest_6"})
     {
         Game* game = flow->getGame(package);
         ASSERT_TRUE(game->isPlayable()) << package;

@@ -1,0 +1,21 @@
+#include "app/GameApplication.h"
+#include "app/setup/Areas.h"
+#include "game/state/GameFlow.h"
+
+void setUpStories(GameApplication& application)
+{
+    application.addSetupStep(
+        [&application]
+        {
+            // How far the player is in the given quest, or in the one that is played
+            application.addCommand(
+                "quest_progress",
+                [&application](const CommandParameters& p)
+                {
+                    GameFlow& flow = *application.managers->gameFlow;
+                    if (!p[0].empty())
+                        flow.setCurrentGame(p[0]);
+                    application.handleCommand("layout", {flow.getCurrentGameName() + "_progress", "crossfade"});
+                });
+        });
+}
