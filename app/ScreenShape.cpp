@@ -3,6 +3,7 @@
 #include "core/Log.h"
 #include "core/Xml.h"
 
+#include <algorithm>
 #include <cmath>
 #include <limits>
 
@@ -31,13 +32,13 @@ ScreenShape readShape(const TiXmlElement* element)
 }
 }
 
-WindowSize chooseWindowSize(int screenWidth, int screenHeight)
+WindowSize chooseWindowSize(WindowSize screen, WindowSize free)
 {
-    const WindowSize screen = {screenWidth, screenHeight}, wide = {1366, 768}, narrow = {1024, 768};
+    const WindowSize wide = {1366, 768}, narrow = {1024, 768};
     const WindowSize window = distance(screen, wide) < distance(screen, narrow) ? wide : narrow;
-    if (window.width <= screenWidth && window.height <= screenHeight)
+    if (window.width <= free.width && window.height <= free.height)
         return window;
-    const double width = 0.9 * screenWidth;
+    const double width = std::min(0.9 * free.width, free.height * ratio(window));
     return {static_cast<int>(width), static_cast<int>(width / ratio(window))};
 }
 

@@ -11,8 +11,9 @@ struct WindowSize
     bool operator==(const WindowSize&) const = default;
 };
 
-// Of the two shapes that the game is drawn for, the one nearer to the screen's, in a size that fits it.
-WindowSize chooseWindowSize(int screenWidth, int screenHeight);
+// Of the two shapes that the game is drawn for, the one nearer to the screen's, in a size that fits the part of it that
+// is free.
+WindowSize chooseWindowSize(WindowSize screen, WindowSize free);
 
 // A shape of the screen from "fallback.xml": its design size and where its layouts and pictures lie.
 struct ScreenShape

@@ -8,15 +8,16 @@ TEST(ScreenShape, theWindowTakesTheNearerShapeAndFitsTheScreen)
 {
     const struct
     {
-        int width, height;
-        WindowSize window;
+        WindowSize screen, free, window;
     } cases[] = {
-        {1920, 1080, {1366, 768}}, {1600, 1200, {1024, 768}}, {1280, 1024, {1024, 768}},
-        {1366, 768, {1366, 768}},  {1280, 720, {1152, 647}},    // too small: nine tenths of the width
-        {800, 600, {720, 540}},
+        {{1920, 1080}, {1920, 1080}, {1366, 768}}, {{1600, 1200}, {1600, 1200}, {1024, 768}},
+        {{1280, 1024}, {1280, 1024}, {1024, 768}}, {{1366, 768}, {1366, 768}, {1366, 768}},
+        {{1280, 720}, {1280, 720}, {1152, 647}},    // too small: nine tenths of the width
+        {{800, 600}, {800, 600}, {720, 540}},      {{1366, 768}, {1366, 698}, {1229, 691}},    // under a panel
+        {{1024, 768}, {1024, 600}, {800, 600}},
     };
-    for (const auto& [width, height, window] : cases)
-        EXPECT_EQ(chooseWindowSize(width, height), window) << width << " x " << height;
+    for (const auto& [screen, free, window] : cases)
+        EXPECT_EQ(chooseWindowSize(screen, free), window) << free.width << " x " << free.height;
 }
 
 TEST(ScreenShape, theShapeNearestToTheWindowIsRead)

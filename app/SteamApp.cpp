@@ -80,6 +80,7 @@ void SteamApp::setup()
         {
             soundFactory = createSoundFactory();
             SoundFactory::setInstance(soundFactory.get());
+            soundFactory->pauseAll(!hasFocus);
         });
     application->setupStage2();
     lastUpdate = ofGetSystemTime();
@@ -190,6 +191,7 @@ void SteamApp::windowResized(int width, int height)
 void SteamApp::focusChanged(bool focused)
 {
     altHeld = false;
+    hasFocus = focused;
     SoundFactory::instance()->pauseAll(!focused);
     if (focused)
         application->onResume();

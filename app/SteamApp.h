@@ -51,4 +51,5 @@ private:
     int64_t startTime = 0;    // 0 once the first screen has been seen
     int64_t lastUpdate = 0;
     bool altHeld = false;
+    bool hasFocus = true;
 };

@@ -2,6 +2,7 @@
 
 #include "app/GameApplication.h"
 #include "core/Log.h"
+#include "framework/Monitor.h"
 #include "platform/WinDevice32.h"
 
 std::unique_ptr<Device> WinQVApp32::createDevice(const std::string& dataRoot)
@@ -10,6 +11,7 @@ std::unique_ptr<Device> WinQVApp32::createDevice(const std::string& dataRoot)
     if (!desktop->claimSaves())
     {
         ofLog(OF_FATAL_ERROR, "The game is running already, with the saves in %s.", desktop->getSaveRoot());
+        bringToFront(title);
         return nullptr;
     }
     application->setSaveFolder(desktop->getSaveRoot());

@@ -2,6 +2,7 @@
 #include "app/ScreenShape.h"
 #include "app/WinQVApp32.h"
 #include "core/Log.h"
+#include "framework/Monitor.h"
 
 #include <csignal>
 #include <cstdio>
@@ -9,6 +10,11 @@
 #include <filesystem>
 
 namespace fs = std::filesystem;
+
+static WindowSize toSize(const ofRectangle& area)
+{
+    return {static_cast<int>(area.width), static_cast<int>(area.height)};
+}
 
 int main(int argumentCount, char** arguments)
 {
@@ -23,9 +29,8 @@ int main(int argumentCount, char** arguments)
         return 1;
     }
 
-    int screenWidth = 0, screenHeight = 0;
-    AppGlutWindow::getScreenSize(screenWidth, screenHeight);
-    if (screenWidth == 0)
+    const Monitor monitor = findMonitor();
+    if (monitor.whole.width == 0)
     {
         ofLog(OF_FATAL_ERROR, "The game needs a graphical display, and there is none.");
         return 1;
@@ -34,10 +39,10 @@ int main(int argumentCount, char** arguments)
     registerTypes();
     WinQVApp32 app;
     AppGlutWindow window;
-    WindowSize size = chooseWindowSize(screenWidth, screenHeight);
+    WindowSize size = chooseWindowSize(toSize(monitor.whole), toSize(monitor.free));
     if (argumentCount > 1)    // for developers: "768x1024"
         std::sscanf(arguments[1], "%dx%d", &size.width, &size.height);
-    if (!app.prepare(dataRoot.string(), size) || !window.open("Quorvane", size.width, size.height))
+    if (!app.prepare(dataRoot.string(), size) || !window.open(WinQVApp32::title, size.width, size.height))
         std::_Exit(1);
 
     // When the player's session ends, the game saves as if they had closed it.

@@ -75,6 +75,7 @@ Device::Device()
 
     QUERY(hasFullscreenSupport);
     QUERY(isFullscreen);
+    QUERY(hasGraphicsCard);
 
     QUERY(isNetworkAvailable);
     QUERY(hasFacebookSupport);

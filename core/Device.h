@@ -113,6 +113,7 @@ public:
     virtual bool hasFullscreenSupport() const { return true; }
     virtual bool isFullscreen() const { return false; }
     virtual void toggleFullscreen() {}    // sends "e_change_window_mode" with the new state
+    virtual bool hasGraphicsCard() const { return true; }    // else large pictures had better stand still
 
     // Abilities. Where they need a service that isn't set up, the answer is no.
     virtual bool isNetworkAvailable() const { return true; }

@@ -16,7 +16,11 @@ constexpr int deepest = 200;
 class JsonReader
 {
 public:
-    explicit JsonReader(std::string_view text) : next(text.data()), end(text.data() + text.size()) {}
+    explicit JsonReader(std::string_view text) : next(text.data()), end(text.data() + text.size())
+    {
+        if (text.starts_with("\xEF\xBB\xBF"))    // some editors begin a file with it
+            next += 3;
+    }
 
     bool readValue(JsonNode& node, int depth = 0)
     {

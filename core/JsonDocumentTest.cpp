@@ -10,6 +10,7 @@ TEST(JsonDocument, readsWhatPeopleAndServersWrite)
         const char* written;
     } cases[] = {
         {"", "{}"},
+        {"\xEF\xBB\xBF[1]", "[1]"},
         {R"( {"a": 1, "b": [true, false, null, -2.5e1]} trailing text)", R"({"a":1,"b":[true,false,null,-25.000000]})"},
         {R"({"a"="x";"a"="y";"b"=[1 2,3,];})", R"({"a":"x","a":"y","b":[1,2,3]})"},    // nothing merged or dropped
         {R"(["\u00e4\ud83d\ude00\/\d\ud83d."])", "[\"ä😀/\\\\d\xEF\xBF\xBD.\"]"},

@@ -2,6 +2,7 @@
 
 #include "core/Log.h"
 #include "framework/Batch.h"
+#include "framework/Monitor.h"
 #include "framework/PixelProgram.h"
 
 #include <GL/freeglut.h>
@@ -17,6 +18,7 @@
 namespace
 {
 constexpr int backgroundFrameRate = 20;    // while the player works in another window
+constexpr int unseenFrameRate = 10;
 
 AppGlutWindow* current = nullptr;
 
@@ -93,9 +95,8 @@ bool AppGlutWindow::open(const std::string& title, int width, int height)
     // thirtieth of the time.
     mallopt(M_TRIM_THRESHOLD, 1 << 28);
 
-    int screenWidth = 0, screenHeight = 0;
-    getScreenSize(screenWidth, screenHeight);
-    if (screenWidth == 0)
+    const Monitor monitor = findMonitor();
+    if (monitor.whole.width == 0)
         return false;
 
     char name[] = "quorvane";
@@ -106,7 +107,12 @@ bool AppGlutWindow::open(const std::string& title, int width, int height)
         glutInit(&count, arguments);
     glutInitDisplayMode(GLUT_RGB | GLUT_DOUBLE);
     glutInitWindowSize(width, height);
-    glutInitWindowPosition((screenWidth - width) / 2, (screenHeight - height) / 2);
+    if (monitor.hasManager)
+        glutInitWindowPosition(-1, -1);    // it knows best where there is room
+    else
+        glutInitWindowPosition(monitor.whole.x + (monitor.whole.width - width) / 2,
+                               monitor.whole.y + (monitor.whole.height - height) / 2);
+    awaitsFocus = monitor.hasManager;
     glutSetOption(GLUT_ACTION_ON_WINDOW_CLOSE, GLUT_ACTION_CONTINUE_EXECUTION);
     window = glutCreateWindow(title.c_str());
     // A held key reports one press after another. freeglut can leave them out, but takes a letter that is quickly typed
@@ -122,13 +128,14 @@ bool AppGlutWindow::open(const std::string& title, int width, int height)
 
 void AppGlutWindow::showDrawing()
 {
-    const ofRectangle part = getDrawnPart();
-    if (part.width == 0)
+    const WindowParts& parts = getDrawnParts();
+    if (parts.empty())
         return;
     if (showsParts && isAsLargeAsTold())
     {
-        glXCopySubBufferMESA(glXGetCurrentDisplay(), glXGetCurrentDrawable(), part.x, height - part.y - part.height,
-                             part.width, part.height);
+        for (const ofRectangle& part : parts)
+            glXCopySubBufferMESA(glXGetCurrentDisplay(), glXGetCurrentDrawable(), part.x, height - part.y - part.height,
+                                 part.width, part.height);
         return;
     }
     glutSwapBuffers();
@@ -164,16 +171,16 @@ void AppGlutWindow::getSize(int& width, int& height) const
 
 void AppGlutWindow::getScreenSize(int& width, int& height)
 {
-    // Stays open: a display server without clients may start anew, and then freeglut finds it closed.
-    static Display* const display = XOpenDisplay(nullptr);
-    width = display ? DisplayWidth(display, DefaultScreen(display)) : 0;
-    height = display ? DisplayHeight(display, DefaultScreen(display)) : 0;
+    const ofRectangle screen = findMonitor().whole;
+    width = screen.width;
+    height = screen.height;
 }
 
 void AppGlutWindow::listen()
 {
     glutDisplayFunc(redrawNextFrame);    // a part of the window was covered
     glutReshapeFunc([](int, int) { current->tellSize(); });
+    glutWindowStatusFunc([](int status) { current->see(status != GLUT_HIDDEN && status != GLUT_FULLY_COVERED); });
     glutCloseFunc(
         []
         {
@@ -207,6 +214,13 @@ void AppGlutWindow::listen()
     glutKeyboardUpFunc([](unsigned char key, int, int) { current->releaseKey(key); });
     glutSpecialFunc([](int key, int, int) { current->pressKey(specialKeyCode(key)); });
     glutSpecialUpFunc([](int key, int, int) { current->releaseKey(specialKeyCode(key)); });
+}
+
+void AppGlutWindow::see(bool visible)
+{
+    if (visible && !seen)
+        redrawNextFrame();
+    seen = visible;
 }
 
 void AppGlutWindow::pressButton(int button, bool down, int x, int y)
@@ -273,6 +287,7 @@ void AppGlutWindow::run(FrameworkApp& application)
 
     auto nextFrame = Clock::now();
     auto nextFocusCheck = nextFrame;
+    bool hasDrawn = false;    // the first picture is made in any case, since the game waits for it
     while (running)
     {
         glutMainLoopEvent();
@@ -284,12 +299,14 @@ void AppGlutWindow::run(FrameworkApp& application)
         }
         if (running)
             app->update();
-        if (running)
+        if (running && (seen || !hasDrawn))
         {
             app->draw();
             showDrawing();
+            hasDrawn = true;
         }
-        const int rate = focused ? frameRate : std::min(frameRate, backgroundFrameRate);
+        const int slowRate = seen ? backgroundFrameRate : unseenFrameRate;
+        const int rate = focused && seen ? frameRate : std::min(frameRate, slowRate);
         nextFrame = std::max(Clock::now(), nextFrame + std::chrono::microseconds(1'000'000 / rate));
         std::this_thread::sleep_until(nextFrame);
     }
@@ -304,7 +321,10 @@ void AppGlutWindow::checkFocus()
     Window owner = None;
     int revert = 0;
     XGetInputFocus(glXGetCurrentDisplay(), &owner, &revert);
-    const bool now = owner == None || owner == PointerRoot || owner == glXGetCurrentDrawable();
+    const bool isOurs = owner == glXGetCurrentDrawable();
+    awaitsFocus |= isOurs;
+    // Under Wayland nobody has it while the player is in a window of another kind.
+    const bool now = isOurs || owner == PointerRoot || (owner == None && !awaitsFocus);
     if (now != focused)
         app->focusChanged(focused = now);
 }

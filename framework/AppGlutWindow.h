@@ -39,16 +39,18 @@ public:
     void setFrameRate(int framesPerSecond);    // 60
     void setFullscreen(bool on);
     bool isFullscreen() const;
+    bool hasGraphicsCard() const { return !showsParts; }
     void minimize();
     void restore();
     void getSize(int& width, int& height) const;
-    static void getScreenSize(int& width, int& height);    // 0 without a display
+    static void getScreenSize(int& width, int& height);    // of the monitor with the pointer; 0 without a display
 
 private:
     void destroy();
     void listen();
     void tellSize();
     void showDrawing();
+    void see(bool visible);
     bool isAsLargeAsTold() const;
     void pressButton(int button, bool down, int x, int y);
     void pressKey(int code);
@@ -63,6 +65,8 @@ private:
     std::atomic<bool> running = false;
     bool fullscreen = false;
     bool focused = true;
+    bool awaitsFocus = false;    // somebody gives it; else we have it as long as nobody else does
+    bool seen = true;            // not minimised, nor wholly covered
     bool showsParts = false;
     std::set<int> heldButtons;    // the leftmost one drags
     std::vector<int> heldKeys;    // the codes that their presses reported

@@ -2,6 +2,7 @@
 
 #include "core/Geometry.h"
 #include "framework/TexturePages.h"
+#include "framework/WindowParts.h"
 
 // The way from pictures and letters into the one array of triangles that Graphics.cpp gathers for a frame.
 
@@ -22,7 +23,7 @@ void batchQuad(const TexturePlace& place, const ofRectangle& target, const ofRec
 void batchPixels(const TexturePlace& place, float x, float y);
 
 int drawCallsOfLastFrame();
-void answerAtOnce();             // the player moves something, so the next frame shows slight changes, too
-void redrawNextFrame();          // what the window shows is lost
-ofRectangle getDrawnPart();      // of the window, by the last endFrame: what has changed; nothing for the same picture
-void keepDrawing(bool stays);    // whether a drawing is still there at the next frame, or has to be made anew
+void answerAtOnce();                   // the player moves something, so the next frame shows slight changes, too
+void redrawNextFrame();                // what the window shows is lost
+const WindowParts& getDrawnParts();    // by the last endFrame: what has changed; none for the same picture
+void keepDrawing(bool stays);          // whether a drawing is still there at the next frame, or has to be made anew

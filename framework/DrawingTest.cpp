@@ -226,6 +226,13 @@ TEST_F(Drawing, aBoardOfLabelledIconsIsOneCall)
     EXPECT_EQ(drawCallsOfLastFrame(), 1);
 }
 
+static ofRectangle getDrawnPart()
+{
+    const WindowParts& parts = getDrawnParts();
+    EXPECT_LE(parts.size(), 1u);
+    return parts.empty() ? ofRectangle() : *parts.begin();
+}
+
 // What is drawn again after a small rectangle has moved there.
 static ofRectangle moveTo(float x)
 {
@@ -295,6 +302,22 @@ TEST_F(Drawing, aSparkThatComesOrGoesLeavesTheRestAloneWhereADrawingStays)
     EXPECT_EQ(drawSparks({20, 100}), (ofRectangle{60, 50, 10, 10}));
     EXPECT_EQ(drawSparks({20, 40, 80, 100}), (ofRectangle{40, 50, 50, 10}));
     EXPECT_EQ(drawSparks({20, 40, 80}), (ofRectangle{100, 50, 10, 10}));
+}
+
+TEST_F(Drawing, whatMovesFarApartLeavesTheRestBetweenAloneWhereADrawingStays)
+{
+    const auto drawCorners = [](float shift)
+    {
+        beginFrame(width, height);
+        ofRect(shift, 0, 10, 10);
+        ofRect(width - 10 - shift, height - 10, 10, 10);
+        endFrame();
+        return std::vector<ofRectangle>(getDrawnParts().begin(), getDrawnParts().end());
+    };
+    keepDrawing(true);
+    finish();
+    drawCorners(0);
+    EXPECT_EQ(drawCorners(20), (std::vector<ofRectangle>{{0, 0, 30, 10}, {width - 30, height - 10, 30, 10}}));
 }
 
 TEST(ScreenMetrics, aPointOfTheWindowIsFoundInTheDesign)

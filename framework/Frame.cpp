@@ -74,7 +74,7 @@ int findNear(const Triangle& triangle, Triangle other)
 class Difference
 {
 public:
-    explicit Difference(const Frame& frame) : window(frame.getWindow()), left(frame.width), top(frame.height) {}
+    explicit Difference(const Frame& frame) : window(frame.getWindow()) {}
 
     // What has come or gone in between, such as a spark, doesn't touch the others.
     void compare(Triangle from, Triangle to)
@@ -98,10 +98,10 @@ public:
         addLonely(to, INT_MAX);
     }
 
-    FrameChange get() const
+    FrameChange get()
     {
-        const float x = std::floor(left), y = std::floor(top);
-        return {rectIntersection({x, y, std::ceil(right) - x, std::ceil(bottom) - y}, window), isSlight};
+        parts.fit(window);
+        return {parts, isSlight};
     }
 
 private:
@@ -117,17 +117,16 @@ private:
 
     void add(const Triangle& triangle)
     {
-        for (const Vertex* corner = triangle.corners; corner != triangle.corners + 3; ++corner)
-        {
-            left = std::min(left, corner->x);
-            top = std::min(top, corner->y);
-            right = std::max(right, corner->x);
-            bottom = std::max(bottom, corner->y);
-        }
+        const Vertex* const corners = triangle.corners;
+        const auto [left, right] = std::minmax({corners[0].x, corners[1].x, corners[2].x});
+        const auto [top, bottom] = std::minmax({corners[0].y, corners[1].y, corners[2].y});
+        const ofRectangle place = {left, top, right - left, bottom - top};
+        const Clip& clip = triangle.run->clip;
+        parts.add(clip.on ? rectIntersection(clip.rect, place) : place);
     }
 
     ofRectangle window;
-    float left, top, right = 0, bottom = 0;
+    WindowParts parts;
     bool isSlight = true;
 };
 
@@ -137,6 +136,33 @@ void drawOnlyIn(const ofRectangle& rect, int windowHeight)
     const int left = std::lround(rect.x), right = std::lround(rect.x + rect.width);
     const int top = std::lround(rect.y), bottom = std::lround(rect.y + rect.height);
     glScissor(left, windowHeight - bottom, right - left, bottom - top);
+}
+
+bool touches(const Vertex* corners, const ofRectangle& part)
+{
+    const auto [left, right] = std::minmax({corners[0].x, corners[1].x, corners[2].x});
+    const auto [top, bottom] = std::minmax({corners[0].y, corners[1].y, corners[2].y});
+    return left < part.x + part.width && right > part.x && top < part.y + part.height && bottom > part.y;
+}
+
+void drawPart(const Frame& frame, const Run& run, const ofRectangle& part)
+{
+    const ofRectangle visible = run.clip.on ? rectIntersection(run.clip.rect, part) : part;
+    if (visible.width <= 0 || visible.height <= 0)
+        return;
+    drawOnlyIn(visible, frame.height);
+
+    // Those in a row go together.
+    const Vertex* const corners = frame.vertices.data();
+    for (size_t start = run.start; start < run.end; start += 3)
+    {
+        size_t end = start;
+        while (end < run.end && touches(corners + end, visible))
+            end += 3;
+        if (end > start)
+            glDrawArrays(GL_TRIANGLES, start, end - start);
+        start = end;
+    }
 }
 }
 
@@ -148,14 +174,18 @@ ofRectangle Frame::getWindow() const
 FrameChange findChange(const Frame& from, const Frame& to)
 {
     if (from.width != to.width || from.height != to.height)
-        return {to.getWindow(), false};
+    {
+        FrameChange change = {{}, false};
+        change.parts.add(to.getWindow());
+        return change;
+    }
 
     Difference difference(to);
     difference.compare(Triangle(from), Triangle(to));
     return difference.get();
 }
 
-void sendToOpenGl(const Frame& frame, const ofRectangle& part)
+void sendToOpenGl(const Frame& frame, const WindowParts& parts)
 {
     glViewport(0, 0, frame.width, frame.height);
     glMatrixMode(GL_PROJECTION);
@@ -165,9 +195,12 @@ void sendToOpenGl(const Frame& frame, const ofRectangle& part)
     glLoadIdentity();
 
     glEnable(GL_SCISSOR_TEST);
-    drawOnlyIn(part, frame.height);
     glClearColor(0, 0, 0, 1);
-    glClear(GL_COLOR_BUFFER_BIT);
+    for (const ofRectangle& part : parts)
+    {
+        drawOnlyIn(part, frame.height);
+        glClear(GL_COLOR_BUFFER_BIT);
+    }
     if (frame.vertices.empty())
         return;
 
@@ -184,8 +217,8 @@ void sendToOpenGl(const Frame& frame, const ofRectangle& part)
 
     for (const Run& run : frame.runs)
     {
-        drawOnlyIn(run.clip.on ? rectIntersection(run.clip.rect, part) : part, frame.height);
         TexturePages::instance().bind(run.texture);
-        glDrawArrays(GL_TRIANGLES, run.start, run.end - run.start);
+        for (const ofRectangle& part : parts)
+            drawPart(frame, run, part);
     }
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/Geometry.h"
+#include "framework/WindowParts.h"
 
 #include <cstdint>
 #include <vector>
@@ -38,9 +38,9 @@ struct Frame
 
 struct FrameChange
 {
-    ofRectangle part;        // of the window; of no width when both frames look the same
+    WindowParts parts;       // none when both frames look the same
     bool isSlight = true;    // a little turning, drifting or fading that hardly anybody sees from one frame to the next
 };
 
 FrameChange findChange(const Frame& from, const Frame& to);
-void sendToOpenGl(const Frame& frame, const ofRectangle& part);    // of the window
+void sendToOpenGl(const Frame& frame, const WindowParts& parts);

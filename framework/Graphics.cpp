@@ -38,9 +38,10 @@ struct Canvas
 
 Canvas canvas;
 
+const Frame unknown;
 Frame shown;
 bool isShownLost = true;
-ofRectangle drawnPart;
+WindowParts drawnParts;
 
 // Where a drawing is still there at the next frame, every pixel takes the processor's time. So only what has changed is
 // drawn again, and slight changes not each time.
@@ -146,9 +147,9 @@ void redrawNextFrame()
     isShownLost = true;
 }
 
-ofRectangle getDrawnPart()
+const WindowParts& getDrawnParts()
 {
-    return drawnPart;
+    return drawnParts;
 }
 
 void keepDrawing(bool stays)
@@ -177,18 +178,20 @@ void beginFrame(int windowWidth, int windowHeight)
 void endFrame()
 {
     TexturePages& textures = TexturePages::instance();
-    drawnPart = {};
+    drawnParts = {};
     ++framesSinceDrawn;
     if (AppGlutWindow::instance())
     {
         isShownLost |= textures.takeWritten();
-        const FrameChange change =
-            isShownLost ? FrameChange{canvas.frame.getWindow(), false} : findChange(shown, canvas.frame);
+        const FrameChange change = findChange(isShownLost ? unknown : shown, canvas.frame);
         const bool canWait = drawingStays && change.isSlight && framesSinceDrawn < framesPerSlightChange;
-        if (change.part.width > 0 && !canWait)
+        if (!change.parts.empty() && !canWait)
         {
-            drawnPart = drawingStays ? change.part : canvas.frame.getWindow();
-            sendToOpenGl(canvas.frame, drawnPart);
+            if (drawingStays)
+                drawnParts = change.parts;
+            else
+                drawnParts.add(canvas.frame.getWindow());
+            sendToOpenGl(canvas.frame, drawnParts);
             std::swap(canvas.frame, shown);
             isShownLost = false;
             framesSinceDrawn = 0;

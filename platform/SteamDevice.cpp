@@ -354,6 +354,12 @@ bool SteamDevice::isFullscreen() const
     return settings() && !settings()->getBool("Windowed");
 }
 
+bool SteamDevice::hasGraphicsCard() const
+{
+    const AppGlutWindow* const window = AppGlutWindow::instance();
+    return !window || window->hasGraphicsCard();
+}
+
 void SteamDevice::toggleFullscreen()
 {
     if (!settings())

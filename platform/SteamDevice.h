@@ -43,6 +43,7 @@ public:
     void setClipboardText(const std::string& text) override;
 
     bool isFullscreen() const override;
+    bool hasGraphicsCard() const override;
     void toggleFullscreen() override;
 
 private:

@@ -10,6 +10,7 @@
 #include <Poco/TemporaryFile.h>
 #include <csignal>
 #include <cstdlib>
+#include <ctime>
 #include <filesystem>
 #include <fstream>
 #include <mutex>
@@ -203,6 +204,18 @@ std::string RobotPlayer::getHome() const
     return run->home.path();
 }
 
+void RobotPlayer::coverScreen()
+{
+    const int screen = DefaultScreen(run->display);
+    XSetWindowAttributes attributes = {};
+    attributes.override_redirect = True;
+    const Window cover = XCreateWindow(run->display, DefaultRootWindow(run->display), 0, 0,
+                                       DisplayWidth(run->display, screen), DisplayHeight(run->display, screen), 0,
+                                       CopyFromParent, InputOutput, nullptr, CWOverrideRedirect, &attributes);
+    XMapRaised(run->display, cover);
+    XSync(run->display, False);
+}
+
 void RobotPlayer::press(const std::string& key)
 {
     run->control({"key", key});
@@ -355,4 +368,13 @@ long RobotPlayer::getPeakMemory() const
         if (line.starts_with("VmHWM:"))
             return std::stol(line.substr(6));
     return 0;
+}
+
+RobotPlayer::Seconds RobotPlayer::getWork() const
+{
+    clockid_t clock = 0;
+    timespec time = {};
+    if (clock_getcpuclockid(run->game->id(), &clock) != 0 || clock_gettime(clock, &time) != 0)
+        return Seconds(0);
+    return Seconds(time.tv_sec + time.tv_nsec / 1e9);
 }

@@ -28,6 +28,7 @@ public:
     std::string getLog() const;                                    // what the game wrote so far
     std::string getHome() const;                                   // where it keeps everything
 
+    void coverScreen();                    // with a window of another program
     void press(const std::string& key);    // "Escape", "alt+Return", "a"
 
     // These wait until the screen has come to rest after all that the robot has done, and give up with an exception.
@@ -46,6 +47,7 @@ public:
 
     Seconds getAge() const;        // since the game was started
     long getPeakMemory() const;    // kilobytes
+    Seconds getWork() const;       // of all processor cores together
 
 private:
     struct Run;

@@ -12,12 +12,22 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <map>
 #include <vector>
 
 namespace
 {
 
-constexpr int decodingStep = 8192;    // frames, a fifth of a second
+constexpr int decodingStep = 8192;          // frames, a fifth of a second
+constexpr int64_t reopeningPause = 1000;    // ms
+
+// A sound server that ends or starts anew leaves us with a device that plays nothing any more.
+bool isDeviceThere()
+{
+    ALCint connected = 0;
+    alcGetIntegerv(alcGetContextsDevice(alcGetCurrentContext()), ALC_CONNECTED, 1, &connected);
+    return connected;
+}
 
 class Buffer
 {
@@ -27,10 +37,10 @@ public:
     Buffer(const Buffer&) = delete;
     Buffer& operator=(const Buffer&) = delete;
 
-    void fill(const SoundFile& file, const std::vector<int16_t>& samples)
+    void fill(int channels, int rate, const std::vector<int16_t>& samples)
     {
-        alBufferData(id, file.getChannels() == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16, samples.data(),
-                     samples.size() * sizeof(int16_t), file.getRate());
+        alBufferData(id, channels == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16, samples.data(),
+                     samples.size() * sizeof(int16_t), rate);
     }
 
     ALuint id = 0;
@@ -76,11 +86,18 @@ protected:
         return value;
     }
 
-    ALuint source = 0;
+    float getVolume() const
+    {
+        ALfloat volume = 0;
+        alGetSourcef(source, AL_GAIN, &volume);
+        return volume;
+    }
 
-private:
+    ALuint source = 0;
     const BaseSound* owner;
     int channel;
+
+private:
     int64_t end = 0;
 };
 
@@ -115,14 +132,25 @@ private:
     std::shared_ptr<const Buffer> buffer;
 };
 
+// What is needed to play on after the device has gone.
+struct Music
+{
+    const BaseSound* owner;
+    int channel;
+    float volume;
+    std::string path;
+    bool loop;
+    int position = 0;    // ms
+};
+
 // Decodes ahead of what is heard, a little in each frame of the game.
 class Stream : public Voice
 {
 public:
-    Stream(const BaseSound* owner, int channel, float volume, const std::string& path, bool loop)
-        : Voice(owner, channel, volume), file(path), loop(loop)
+    explicit Stream(const Music& music)
+        : Voice(music.owner, music.channel, music.volume), path(music.path), file(music.path), loop(music.loop)
     {
-        update();
+        setPosition(music.position);
     }
     ~Stream() override { clearQueue(); }
 
@@ -140,9 +168,13 @@ public:
         update();
     }
 
+    Music getMusic() const { return {owner, channel, getVolume(), path, loop, getPosition()}; }
+
 private:
     bool update() override
     {
+        if (!isDeviceThere())
+            return true;    // it goes on with the next one
         takeBackHeard();
         for (int piece = 0; piece < 2 && queued - heard < buffers.size() && decodePiece(); ++piece)
             ;
@@ -165,7 +197,7 @@ private:
             return false;
 
         Buffer& buffer = buffers[queued++ % buffers.size()];
-        buffer.fill(file, samples);
+        buffer.fill(file.getChannels(), file.getRate(), samples);
         alSourceQueueBuffers(source, 1, &buffer.id);
         return true;
     }
@@ -188,6 +220,7 @@ private:
         takeBackHeard();
     }
 
+    std::string path;
     SoundFile file;
     bool loop;
     std::array<Buffer, 8> buffers;    // used in turn
@@ -197,30 +230,75 @@ private:
 };
 
 // The sound device with all that plays. Sounds keep it open.
-struct Output
+class Output
 {
-    Output() : device(alcOpenDevice(nullptr))
+public:
+    Output() { use(alcOpenDevice(nullptr)); }
+    ~Output() { close(); }
+    Output(const Output&) = delete;
+    Output& operator=(const Output&) = delete;
+
+    bool isOpen() const { return context != nullptr; }
+
+    void pause(bool on)
     {
+        paused = on;
+        if (paused)
+            alcDevicePauseSOFT(device);
+        else
+            alcDeviceResumeSOFT(device);
+    }
+
+    // When the sound server has started anew, music goes on where it was. Effects are over by then.
+    void keepOpen()
+    {
+        if (isDeviceThere() || ofGetSystemTime() < nextTry)
+            return;
+        nextTry = ofGetSystemTime() + reopeningPause;
+        ALCdevice* const next = alcOpenDevice(nullptr);
+        if (!next)
+            return;
+
+        std::vector<Music> playing;
+        for (const auto& voice : voices)
+            if (const auto* stream = dynamic_cast<const Stream*>(voice.get()); stream && !stream->belongsTo(nullptr))
+                playing.push_back(stream->getMusic());
+        close();
+        use(next);
+        pause(paused);
+        for (const Music& music : playing)
+            voices.push_back(std::make_unique<Stream>(music));
+        ofLog(OF_NOTICE, "The sound device was gone and is back.");
+    }
+
+    std::vector<std::unique_ptr<Voice>> voices;
+    std::map<const BaseSound*, std::shared_ptr<const Buffer>> effects;    // those that have been heard
+
+private:
+    void use(ALCdevice* opened)
+    {
+        device = opened;
         // Without places to send sounds through effects, which the game has none of, it takes megabytes less.
         const ALCint attributes[] = {ALC_MAX_AUXILIARY_SENDS, 0, 0};
         context = device ? alcCreateContext(device, attributes) : nullptr;
         alcMakeContextCurrent(context);
     }
-    ~Output()
+
+    void close()
     {
         voices.clear();
+        effects.clear();
         alcMakeContextCurrent(nullptr);
         if (context)
             alcDestroyContext(context);
         if (device)
             alcCloseDevice(device);
     }
-    Output(const Output&) = delete;
-    Output& operator=(const Output&) = delete;
 
-    ALCdevice* device;
-    ALCcontext* context;
-    std::vector<std::unique_ptr<Voice>> voices;
+    ALCdevice* device = nullptr;
+    ALCcontext* context = nullptr;
+    bool paused = false;
+    int64_t nextTry = 0;
 };
 
 // Effects are decoded on loading, music piece by piece while it plays.
@@ -233,38 +311,34 @@ public:
         for (const auto& voice : output->voices)
             if (voice->belongsTo(this))
                 voice->fadeOut();
+        output->effects.erase(this);
     }
 
-    bool load(const std::string& path, bool stream) override
+    bool load(const std::string& file, bool stream) override
     {
-        SoundFile decoder(path);
+        SoundFile decoder(file);
         if (!decoder.isOpen())
         {
-            ofLog(OF_ERROR, "%s: no mono or stereo sound", path);
+            ofLog(OF_ERROR, "%s: no mono or stereo sound", file);
             return false;
         }
-
-        if (stream)
-        {
-            music = path;
-            return true;
-        }
-        std::vector<int16_t> samples, piece;
-        for (decoder.read(piece, decodingStep); !piece.empty(); decoder.read(piece, decodingStep))
-            samples.insert(samples.end(), piece.begin(), piece.end());
-        effect = std::make_shared<Buffer>();
-        effect->fill(decoder, samples);
+        path = file;
+        isMusic = stream;
+        if (!isMusic)
+            decode(decoder);
         return true;
     }
 
     bool play(int channel, bool loop, float volume) override
     {
         stop(channel);
-        if (!music.empty())
-            output->voices.push_back(std::make_unique<Stream>(this, channel, volume, music, loop));
-        else if (effect)
-            output->voices.push_back(std::make_unique<Effect>(this, channel, volume, effect, loop));
-        return !music.empty() || effect;
+        if (path.empty())
+            return false;
+        if (isMusic)
+            output->voices.push_back(std::make_unique<Stream>(Music{this, channel, volume, path, loop}));
+        else
+            output->voices.push_back(std::make_unique<Effect>(this, channel, volume, getBuffer(), loop));
+        return true;
     }
 
     void stop(int channel) override
@@ -302,9 +376,39 @@ private:
         return nullptr;
     }
 
+    void decode(SoundFile& decoder)
+    {
+        std::vector<int16_t> piece;
+        for (decoder.read(piece, decodingStep); !piece.empty(); decoder.read(piece, decodingStep))
+            samples.insert(samples.end(), piece.begin(), piece.end());
+        channels = decoder.getChannels();
+        rate = decoder.getRate();
+    }
+
+    // The device takes the samples over. Another one gets them from the file.
+    std::shared_ptr<const Buffer> getBuffer()
+    {
+        std::shared_ptr<const Buffer>& known = output->effects[this];
+        if (!known)
+        {
+            if (samples.empty())
+            {
+                SoundFile decoder(path);
+                decode(decoder);
+            }
+            const auto buffer = std::make_shared<Buffer>();
+            buffer->fill(channels, rate, samples);
+            samples = {};
+            known = buffer;
+        }
+        return known;
+    }
+
     std::shared_ptr<Output> output;
-    std::string music;    // the path of the file
-    std::shared_ptr<Buffer> effect;
+    std::string path;    // of the file; empty until it is loaded
+    bool isMusic = false;
+    std::vector<int16_t> samples;    // of an effect that was not heard yet
+    int channels = 1, rate = 1;
 };
 
 class OpenAlSoundFactory : public SoundFactory
@@ -315,15 +419,10 @@ public:
     std::unique_ptr<BaseSound> createSound() override { return std::make_unique<OpenAlSound>(output); }
     void update() override
     {
+        output->keepOpen();
         std::erase_if(output->voices, [](const auto& voice) { return voice->hasEnded(); });
     }
-    void pauseAll(bool paused) override
-    {
-        if (paused)
-            alcDevicePauseSOFT(output->device);
-        else
-            alcDeviceResumeSOFT(output->device);
-    }
+    void pauseAll(bool paused) override { output->pause(paused); }
 
 private:
     std::shared_ptr<Output> output;
@@ -334,5 +433,5 @@ private:
 std::unique_ptr<SoundFactory> createOpenAlSoundFactory()
 {
     auto output = std::make_shared<Output>();
-    return output->context ? std::make_unique<OpenAlSoundFactory>(std::move(output)) : nullptr;
+    return output->isOpen() ? std::make_unique<OpenAlSoundFactory>(std::move(output)) : nullptr;
 }
