@@ -60,6 +60,7 @@ TEST_F(PlanetGame, showsEachFindOnceAndForEachPlayer)
     EXPECT_EQ(PlanetLogic::instance().countNewElements(), 2);
     openPlanet();
     EXPECT_TRUE(find("Lava").isVisible());
+    EXPECT_NE(dynamic_cast<JImage&>(find("Lava")).getImage(), nullptr);
     EXPECT_FALSE(find("Steam").isVisible()) << "one after the other";
     game.play(10);
     EXPECT_TRUE(find("Steam").isVisible());

@@ -25,7 +25,6 @@ FORGOTTEN = 50    # with more missing texts a language is still being translated
 GROUP_SIZE = 10    # a pane has ten slots, and a group of a puzzle holds ten units
 RESERVED = {"game", "groups", "elements", "group", "empty"}    # the screens look up their own parts by these names
 GIVEN = {"Void"}    # the match games hand it out
-STILL_TO_COME = {"Planet"}    # screens
 # What code looks for on a screen, and ours do without
 SPARED = {"_mask", "animated_area", "back_main", "black", "border_disable", "border_enable", "content_widget", "controller",
           "count", "element", "facebook_button", "frame", "GlowTutorialTwoAHalf", "googleplus_button", "group", "group_frame",
@@ -296,9 +295,12 @@ def check_texts(packages, elements):
 def check_pictures(packages, elements):
     icons = ROOT / "assets/pictures/icons"
     drawn = lambda pattern: {name for path in icons.glob(pattern) for name in lines_of(path, r"^([^#=]+?) *=")}
+    settled = lines_of(ROOT / "assets/pictures/planet/places.txt", r"^([^#=]+?) *=").keys()
     for package in packages:
         for name in package.elements.keys() - drawn("elements*.txt"):
             fault(package.elements_path, package.element_lines[name], f"{name} has no picture")
+        for name in package.elements.keys() - settled if package.type == "main" else ():
+            fault(package.elements_path, package.element_lines[name], f"{name} has no place on the planet")
         for group in {element["group"] for element in package.elements.values()} - drawn("groups*.txt"):
             fault(package.elements_path, lines_of(package.elements_path, r'group="([^"]+)"')[group], f"{group} has no picture")
 
@@ -376,7 +378,7 @@ def check_calls():
     sounds = named(r'<Sound name="(\w+)"', data)
     calls = [
         ("screen", r'(?:changeLayout\(|cmd="(?:show_)?layout" param=)"(\w+)"',
-         named(r'<Layout name="(\w+)"', layouts) | STILL_TO_COME | {"back"}),
+         named(r'<Layout name="(\w+)"', layouts) | {"back"}),
         ("part of a screen", r'\b(?:findChild\w*(?:<\w+>)?|setChildVisible)\("(\w+)"[,)]',
          named(r'\bname="([^"]+)"', layouts) | named(r'Widget>?\("(\w+)"', sources("[ch]*")) | SPARED),
         ("sound", r'(?:[pP]lay(?:Sound)?(?:IfEnabled)?>?\(|\bsound=)"((?!sfx_)[a-z]\w+)"', sounds),

@@ -4,14 +4,21 @@
 
 void PlanetImage::loadResources(bool asynchronous)
 {
+    planetLoaded = planetLoaded || !asynchronous;
     if (isVisible())
         JImage::loadResources(asynchronous);
+}
+
+void PlanetImage::unloadResources()
+{
+    planetLoaded = false;
+    JImage::unloadResources();
 }
 
 void PlanetImage::setVisible(bool visible)
 {
     JImage::setVisible(visible);
-    if (visible && isOnScreen() && !getImage())
+    if (visible && planetLoaded && !getImage())
         JImage::loadResources(false);
 }
 

@@ -10,12 +10,16 @@ class PlanetImage : public JImage
 public:
     using JImage::JImage;
     void loadResources(bool asynchronous) override;
+    void unloadResources() override;
     void setVisible(bool visible) override;
     std::unique_ptr<PlanetImage> createCopy(const std::string& name) const;    // with the same picture
 
     // The colour that it has at rest, kept in its property "color".
     void storeColor();
     uint32_t getStoredColor() const;
+
+private:
+    bool planetLoaded = false;    // whatever is shown from now on needs its picture at once
 };
 
 uint32_t getStoredColor(const Widget& picture);    // white when none is kept
