@@ -37,10 +37,7 @@ struct PlanetGame : testing::Test
         game.play(1);
     }
     Widget& find(const std::string& name) { return *game->getCurrentLayout()->findChild(name, true); }
-    void click(const std::string& name, const std::string& parent)
-    {
-        find(parent).findChildOf<JButton>(name)->click();
-    }
+    void click(const std::string& name, const std::string& parent) { find(parent).findChildOf<JButton>(name)->click(); }
     JMessageBox* getBox() { return dynamic_cast<JMessageBox*>(game->getDialogManager()->getCurrentDialog()); }
     void closeBox()
     {
@@ -142,4 +139,16 @@ TEST_F(PlanetGame, playsEverythingAgainAndLeadsBack)
     click("back", "toolbar");
     game.play(1.5);
     EXPECT_EQ(game->getCurrentLayoutName(), "HOG") << "then back";
+}
+
+TEST_F(PlanetGame, introducesItselfAndKeepsNothingThatIsStillToBeFound)
+{
+    game->getConfig()->setBool("showed_intro", false);
+    openPlanet();
+    EXPECT_FALSE(find("ui").isVisible());
+    game.play(14);
+    EXPECT_TRUE(game->getConfig()->getBool("showed_intro"));
+    EXPECT_TRUE(find("ui").isVisible());
+    for (const auto& [name, element] : PlanetLogic::instance().getElements())
+        EXPECT_EQ(element->widget->isVisible(), element->opened) << name;
 }

@@ -361,7 +361,8 @@ void PlanetLayout::endIntro()
         return;
     PlanetLogic::instance().introMode = false;
     PlanetLogic::instance().clearIntroMarks();
-    sequencer.dropEffects(true);
+    sequencer.dropEffects();
+    restoreElementWidgets();    // what the player hasn't found yet goes again
     config().setBool("showed_intro", true);
 }
 
@@ -392,7 +393,7 @@ void PlanetLayout::runCinemaCommand(const std::string& command)
         set(cinemaProperty, "1");
         setCinemaPaused(false);
         PlanetLogic::instance().resetDiscoveredElements();
-        sequencer.dropEffects(false);
+        sequencer.dropEffects();
         sequencer.start(PlanetElementShower::Cinema);
     }
     else if (command == "finish")
@@ -461,7 +462,7 @@ void PlanetLayout::restoreElementWidgets()
 
 void PlanetLayout::willDisappear()
 {
-    sequencer.dropEffects(false);
+    sequencer.dropEffects();
     restoreElementWidgets();
     Layout::willDisappear();
 }

@@ -51,8 +51,8 @@ void PlanetTutorialPopup::pointAtTool(const char* tool, const char* text)
     Layout* const screen = Application::instance()->getCurrentLayout();
     Widget* const toolbar = screen ? screen->findChild("toolbar", true) : nullptr;
     Widget* const button = toolbar ? toolbar->findChild(tool, true) : nullptr;
-    if (button && !button->has("popup"))
-        popup.showArrowAtWidget(button->getName() + "_popup", text, tutorialDirectionFor(button), button);
+    if (button && !button->has("popup"))    // toolbars come and go, and the arrow with them
+        popup.showArrowInWidget(button->getName() + "_popup", text, tutorialDirectionFor(button), *button);
 }
 
 // The first look

@@ -193,25 +193,23 @@ void PlanetElementShower::goOn()
         sendEvent("e_shower_finish", this, &isQuick);
 }
 
-void PlanetElementShower::dropEffects(bool restoreAlpha)
+void PlanetElementShower::dropEffects()
 {
     for (const ShownElement& element : shown)
-        if (restoreAlpha && element.picture)
-            element.picture->setAlpha(getStoredColor(*element.picture) >> 24 != 0 ? 1 : 0);
+        if (Widget* const glow = element.picture ? element.picture->findChild("glow", true) : nullptr)
+            glow->markedForRemoval = true;
     shown.clear();
     isRunning = false;
 }
 
 void PlanetElementShower::endShow()
 {
-    dropEffects(false);
+    dropEffects();
     for (const auto& [name, element] : PlanetLogic::instance().getElements())
     {
         if (!element->opened || !element->widget)
             continue;
         element->widget->setColor(getStoredColor(*element->widget));
         element->widget->setVisible(true);
-        if (Widget* const glow = element->widget->findChild("glow", true))
-            glow->markedForRemoval = true;
     }
 }

@@ -27,7 +27,7 @@ public:
     void showNext();
     void update(double elapsedMs);
     bool isBusy() const { return !shown.empty(); }
-    void dropEffects(bool restoreAlpha);
+    void dropEffects();
     void endShow();    // all that was found stands there at rest
 
     static bool isShowRunning() { return isRunning; }    // somewhere; missions wait for its end
