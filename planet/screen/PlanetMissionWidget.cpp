@@ -88,6 +88,7 @@ void PlanetMissionWidget::loadFromXml(const std::string& basePath, const TiXmlEl
 void PlanetMissionWidget::willAppear()
 {
     Widget::willAppear();
+    dropNotices();    // of the last visit: the missions may have moved up
     checkCompleted = false;
     slots.clear();
     for (int number = 0; auto* button = findChildOf<JButton>(formatString("slot_%d", number)); ++number)
