@@ -32,6 +32,21 @@ static std::string getCachePath()
 
 FeaturedManager::FeaturedManager()
 {
+    loadKept();
+    addToReloadList(this);
+}
+
+// Each player has clicked others, and has pictures of his own. One who is new here gets the banners of the one before.
+void FeaturedManager::reload()
+{
+    for (auto& [id, banner] : banners)
+        banner.click = 0;
+    loadKept();
+    downloadImages();
+}
+
+void FeaturedManager::loadKept()
+{
     loadFile(getCachePath());
     if (banners.empty())
         loadFile(Application::instance()->getDataPath("featured/feature.xml"));

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/IReload.h"
 #include "platform/http/ofxHttpUtils.h"
 
 #include <cstdint>
@@ -19,10 +20,11 @@ struct FeaturedBanner
 };
 
 // The banners that the game server sends at the start. They take turns; one that was clicked rests for a day.
-class FeaturedManager : public ofxHttpEventListener
+class FeaturedManager : public ofxHttpEventListener, public IReload
 {
 public:
-    FeaturedManager();    // with those of the last time, or else those that come with the game
+    FeaturedManager();
+    void reload() override;
 
     void receive(const std::string& text);    // from the server
     void parseBanners(const std::string& text, bool fromCache);
@@ -34,6 +36,7 @@ public:
     void onFailure(const ofxHttpResponse&) override {}
 
 private:
+    void loadKept();    // those of the last time, or else those that come with the game
     void loadFile(const std::string& path);
     void save() const;
     void downloadImages();

@@ -92,6 +92,7 @@ PromoManager* PromoManager::instance()
 PromoManager::PromoManager() : requestUrl(buildRequestUrl())
 {
     theManager = this;
+    addToReloadList(this);
     start();
 }
 

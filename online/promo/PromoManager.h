@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/IReload.h"
 #include "online/promo/PromoOperator.h"
 #include "platform/CommonDownloadManager.h"
 #include "platform/http/ofxHttpUtils.h"
@@ -34,14 +35,15 @@ struct Promo
 
 // What the makers of the game have to tell: asked for at the start, and kept for the times without a net. The operators
 // choose what is shown at each place. Exists only where there is a server for it.
-class PromoManager : public ofxHttpEventListener, public DownloadManagerDelegate
+class PromoManager : public ofxHttpEventListener, public DownloadManagerDelegate, public IReload
 {
 public:
     static PromoManager* instance();    // null without a server
     PromoManager();
     ~PromoManager() override;
 
-    void start();    // applies what was kept, and asks for news
+    void reload() override { start(); }    // each player has a copy
+    void start();                          // applies what was kept, and asks for news
     void applyContent(const std::string& text, bool fromServer);
     std::vector<const Promo*> getPromos(const std::string& type) const;    // "": all
 

@@ -139,6 +139,13 @@ TEST_F(Promotions, bannersTakeTurnsAndRestAfterAClick)
     FeaturedManager manager;    // the next start
     EXPECT_EQ(manager.nextBanner().id, "b");
     EXPECT_EQ(manager.nextBanner().url, "https://a/?x=1&y=2");
+    saveFolder = "of another player";
+    IReload::reloadAll();
+    EXPECT_EQ(manager.nextBanner().id, "a") << "who has clicked nothing";
+    saveFolder = "save";
+    IReload::reloadAll();
+    EXPECT_EQ(manager.nextBanner().id, "b");
+    EXPECT_EQ(manager.nextBanner().id, "c");
     now += 86401;
     EXPECT_EQ(manager.nextBanner().id, "a");
     manager.receive("<html>");

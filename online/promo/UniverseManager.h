@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/IReload.h"
 #include "platform/http/ofxHttpUtils.h"
 
 #include <map>
@@ -58,9 +59,11 @@ public:
 };
 
 // The makers' other games, as the game server or the file universe/universe.json tells of them.
-class UniverseManager : public ofxHttpEventListener
+class UniverseManager : public ofxHttpEventListener, public IReload
 {
 public:
+    UniverseManager() { addToReloadList(this); }
+    void reload() override { downloadImages(); }    // each player has copies of the pictures
     void load();
     void downloadImages();
     UniverseGameInfo getGame(const std::string& id);    // with pictures as they can be loaded
