@@ -3,6 +3,7 @@
 void registerScreenTypes()
 {
     registerScreenArtifacts();
+    registerScreenCredits();
     registerScreenEncyclopedia();
     registerScreenMenus();
     registerScreenProfiles();

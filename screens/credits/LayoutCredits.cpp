@@ -1,0 +1,109 @@
+#include "screens/credits/LayoutCredits.h"
+
+#include "core/Application.h"
+#include "core/Config.h"
+#include "core/DataPath.h"
+#include "core/Device.h"
+#include "core/Services.h"
+#include "game/ElementImagesManager2.h"
+#include "online/server/Networking.h"
+#include "ui/widgets/Label.h"
+
+#include <charconv>
+
+// A whole text that is a number other than 0.
+static bool isPositive(const std::string& text)
+{
+    unsigned number = 0;
+    const char* const end = text.data() + text.size();
+    const auto result = std::from_chars(text.data(), end, number);
+    return result.ec == std::errc() && result.ptr == end && number != 0;
+}
+
+LayoutCredits::~LayoutCredits()
+{
+    for (const auto& step : steps)
+        step->removeFromParent();
+}
+
+std::string LayoutCredits::buildCreditsProductText()
+{
+    const Device& device = *Device::instance();
+    return device.getVersion() + "/" + device.getRevision() + "/" + device.getGameTypeName() + "/" +
+           device.getShortGameID() + "/" + device.getPlatform() + "/" + device.getStore() + "/" + device.getUDID();
+}
+
+void LayoutCredits::willAppear()
+{
+    Layout::willAppear();
+    loadElements();
+    stage = findChild("stage");
+    if (steps.empty())
+        steps = readCredits(Application::instance()->getDataPath("data/credits/credits.xml"),
+                            Application::instance()->getElementImages());
+    current = 0;
+    if (stage && !steps.empty())
+        show(*steps.front());
+
+    if (auto* feedback = findChildOf<JButton>("feedback_please"))
+    {
+        feedback->delegate = this;
+        feedback->setVisible(!getService("support_url").empty());
+    }
+    if (auto* product = findChildOf<Label>("product_id"))
+        product->setText(false, productText);
+    if (Widget* banners = findChild("game_banners"))
+        banners->setVisible(isPositive(config().getString("social_net_show_quorv_universe")));
+}
+
+void LayoutCredits::loadElements()
+{
+    ElementImagesManager2* const images = Application::instance()->getElementImages();
+    if (!images || !elements.elements.empty())
+        return;
+    readElementList(elements, Application::instance()->getAspectPath("credits/elements.xml"));
+    images->load(Application::instance()->getImagePath("elements/elements.xml", 0), elements.elements);
+}
+
+void LayoutCredits::show(Credits::Base& step)
+{
+    stage->addChild(&step, 0);
+    step.setRect(stage->getBounds());
+    step.willAppear();
+}
+
+void LayoutCredits::update(double elapsedMs)
+{
+    Layout::update(elapsedMs);
+    if (stage && !steps.empty() && steps[current]->isFinished())
+        showNextStep(elapsedMs);
+}
+
+void LayoutCredits::showNextStep(double elapsedMs)
+{
+    Credits::Base& last = *steps[current];
+    last.removeFromParent();
+    current = (current + 1) % steps.size();
+    Credits::Base& next = *steps[current];
+    show(next);
+    if (&last != &next)
+        last.didDisappear();
+    next.didAppear();
+    next.update(elapsedMs);
+}
+
+void LayoutCredits::didDisappear()
+{
+    if (stage && !steps.empty())
+    {
+        steps[current]->didDisappear();
+        steps[current]->removeFromParent();
+    }
+    Layout::didDisappear();
+}
+
+void LayoutCredits::buttonClicked(JButton* button)
+{
+    if (button->getName() == "feedback_please")
+        Device::instance()->openURL(getService("support_url") + "?" + Networking::buildCommonQuery());
+}
