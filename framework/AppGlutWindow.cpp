@@ -325,8 +325,11 @@ void AppGlutWindow::checkFocus()
     awaitsFocus |= isOurs;
     // Under Wayland nobody has it while the player is in a window of another kind.
     const bool now = isOurs || owner == PointerRoot || (owner == None && !awaitsFocus);
-    if (now != focused)
-        app->focusChanged(focused = now);
+    if (now == focused)
+        return;
+    app->focusChanged(focused = now);
+    if (!focused)
+        malloc_trim(0);    // other programs need the memory now
 }
 
 void AppGlutWindow::close()
