@@ -1,7 +1,6 @@
 #include "minigames/falling/ReactionBook.h"
 
 #include <algorithm>
-#include <tuple>
 
 void ReactionBook::buildElementTables(const Game& game)
 {
@@ -17,12 +16,7 @@ RozevOrezElement* ReactionBook::findElement(const std::string& name)
 
 const RozevOrezReaction* ReactionBook::findReaction(const std::string& a, const std::string& b) const
 {
-    const auto sources = std::minmax(a, b);
-    const auto sourcesOf = [](const RozevOrezReaction& reaction)
-    { return std::tie(reaction.source1, reaction.source2); };
-    const auto found = std::ranges::lower_bound(reactions, std::tie(sources.first, sources.second), {}, sourcesOf);
-    const bool isFound = found != reactions.end() && sourcesOf(*found) == std::tie(sources.first, sources.second);
-    return isFound ? &*found : nullptr;
+    return findMatchReaction(reactions, a, b);
 }
 
 template <class Call> void ReactionBook::forEachPartner(const std::string& name, Call call) const
