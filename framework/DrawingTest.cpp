@@ -270,6 +270,27 @@ TEST_F(Drawing, onlyWhatMovesIsDrawnAgainWhereADrawingStays)
     EXPECT_EQ(at(30, 55), 0xFFFFFF);
 }
 
+TEST_F(Drawing, whatIsTranslucentStaysSoWhereTwoThatMoveCross)
+{
+    const auto crossAt = [](float offset)
+    {
+        beginFrame(width, height);
+        ofSetColor(0, 0, 255, 100);
+        ofRect(0, 0, width, height);
+        ofSetColor(0, 0, 0, 255);
+        ofRect(0, 100 + offset, width, 10);
+        ofRect(200 + offset, 0, 10, height);
+        endFrame();
+    };
+    keepDrawing(true);
+    finish();
+    crossAt(0);
+    crossAt(20.5f);
+    glReadPixels(0, 0, width, height, GL_BGRA, GL_UNSIGNED_BYTE, pixels.data());
+    for (const ofPoint& place : {ofPoint{10, 10}, {205, 10}, {10, 105}, {205, 105}, {225, 10}})
+        EXPECT_EQ(at(place.x, place.y), place.x == 225 ? 0x000000u : 0x000064u) << place.x << ' ' << place.y;
+}
+
 TEST_F(Drawing, whatCreepsAlongIsDrawnEveryThirdFrameWhereADrawingStays)
 {
     keepDrawing(true);

@@ -18,17 +18,24 @@ ofRectangle unite(const ofRectangle& a, const ofRectangle& b)
     return {left, top, std::max(a.x + a.width, b.x + b.width) - left, std::max(a.y + a.height, b.y + b.height) - top};
 }
 
-// The pixels that only the two together hold.
+// The pixels that only the two together hold. Less than nothing for those that overlap: drawn one after the other, what
+// is translucent would be there twice.
 float wasteOf(const ofRectangle& a, const ofRectangle& b)
 {
-    return area(unite(a, b)) - area(a) - area(b);
+    return rectsOverlap(a, b) ? -1 : area(unite(a, b)) - area(a) - area(b);
+}
+
+ofRectangle toWholePixels(const ofRectangle& place)
+{
+    const float x = std::floor(place.x), y = std::floor(place.y);
+    return {x, y, std::ceil(place.x + place.width) - x, std::ceil(place.y + place.height) - y};
 }
 }
 
 void WindowParts::add(const ofRectangle& place)
 {
     // What grows may reach the next one.
-    ofRectangle added = place;
+    ofRectangle added = toWholePixels(place);
     while (count > 0)
     {
         const auto nearest = std::min_element(parts.begin(), parts.begin() + count,
@@ -46,11 +53,8 @@ void WindowParts::fit(const ofRectangle& window)
 {
     for (size_t i = count; i-- > 0;)
     {
-        ofRectangle& part = parts[i];
-        const float x = std::floor(part.x), y = std::floor(part.y);
-        part =
-            rectIntersection({x, y, std::ceil(part.x + part.width) - x, std::ceil(part.y + part.height) - y}, window);
-        if (part.width == 0 || part.height == 0)
+        parts[i] = rectIntersection(parts[i], window);
+        if (parts[i].width == 0 || parts[i].height == 0)
             remove(i);
     }
 }

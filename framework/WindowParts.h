@@ -5,12 +5,12 @@
 #include <array>
 #include <cstddef>
 
-// A few places of the window that together hold all that was added. Places near each other become one.
+// A few places of the window, in whole pixels, that together hold all that was added. Places near each other become one.
 class WindowParts
 {
 public:
     void add(const ofRectangle& place);
-    void fit(const ofRectangle& window);    // whole pixels of the window
+    void fit(const ofRectangle& window);    // what lies outside goes
 
     const ofRectangle* begin() const { return parts.data(); }
     const ofRectangle* end() const { return parts.data() + count; }
