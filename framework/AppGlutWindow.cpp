@@ -2,12 +2,12 @@
 
 #include "core/Log.h"
 #include "framework/Batch.h"
+#include "framework/Keyboard.h"
 #include "framework/Monitor.h"
 #include "framework/PixelProgram.h"
 
 #include <GL/freeglut.h>
 #include <GL/glx.h>
-#include <X11/XKBlib.h>
 #include <algorithm>
 #include <chrono>
 #include <cstdlib>
@@ -37,44 +37,14 @@ bool canShowParts()
     const std::string_view extensions = glXQueryExtensionsString(display, DefaultScreen(display));
     return renderer.starts_with("llvmpipe") && extensions.find("GLX_MESA_copy_sub_buffer") != extensions.npos;
 }
-
-// The game's codes of the keys that freeglut counts among the special ones.
-int specialKeyCode(int key)
-{
-    switch (key)
-    {
-    case GLUT_KEY_CTRL_L:
-        return 769;
-    case GLUT_KEY_CTRL_R:
-        return 770;
-    case GLUT_KEY_ALT_L:
-        return 1281;
-    case GLUT_KEY_ALT_R:
-        return 1282;
-    case GLUT_KEY_SHIFT_L:
-        return 2305;
-    case GLUT_KEY_SHIFT_R:
-        return 2306;
-    case GLUT_KEY_DELETE:
-        return 127;
-    default:
-        return 256 + key;
-    }
-}
-
-// The same for a letter alone, with Shift and with Control.
-int letterOf(int code)
-{
-    if (code >= 1 && code <= 26)
-        return code + 'a' - 1;
-    return code >= 'A' && code <= 'Z' ? code + 'a' - 'A' : code;
-}
 }
 
 AppGlutWindow* AppGlutWindow::instance()
 {
     return current;
 }
+
+AppGlutWindow::AppGlutWindow() = default;
 
 AppGlutWindow::~AppGlutWindow()
 {
@@ -85,6 +55,7 @@ void AppGlutWindow::destroy()
 {
     if (!window)
         return;
+    keyboard.reset();
     glutDestroyWindow(window);
     glutMainLoopEvent();    // closes it and reports back
 }
@@ -115,10 +86,6 @@ bool AppGlutWindow::open(const std::string& title, int width, int height)
     awaitsFocus = monitor.hasManager;
     glutSetOption(GLUT_ACTION_ON_WINDOW_CLOSE, GLUT_ACTION_CONTINUE_EXECUTION);
     window = glutCreateWindow(title.c_str());
-    // A held key reports one press after another. freeglut can leave them out, but takes a letter that is quickly typed
-    // twice for one that is held.
-    XkbSetDetectableAutoRepeat(glXGetCurrentDisplay(), True, nullptr);
-    glutIgnoreKeyRepeat(0);
     current = this;
     keepDrawing(showsParts = canShowParts());
     usePixelProgram();
@@ -210,10 +177,12 @@ void AppGlutWindow::listen()
                 current->app->mouseMoved(x, y);
         });
 
-    glutKeyboardFunc([](unsigned char key, int, int) { current->pressKey(key); });
-    glutKeyboardUpFunc([](unsigned char key, int, int) { current->releaseKey(key); });
-    glutSpecialFunc([](int key, int, int) { current->pressKey(specialKeyCode(key)); });
-    glutSpecialUpFunc([](int key, int, int) { current->releaseKey(specialKeyCode(key)); });
+    keyboard = std::make_unique<Keyboard>(glXGetCurrentDisplay(), glXGetCurrentDrawable(),
+                                          [this](int code, bool down)
+                                          {
+                                              if (app)
+                                                  down ? app->keyPressed(code) : app->keyReleased(code);
+                                          });
 }
 
 void AppGlutWindow::see(bool visible)
@@ -240,42 +209,6 @@ void AppGlutWindow::pressButton(int button, bool down, int x, int y)
     }
 }
 
-void AppGlutWindow::pressKey(int code)
-{
-    if (std::find(heldKeys.begin(), heldKeys.end(), code) != heldKeys.end())
-        return;
-    heldKeys.push_back(code);
-    if (app)
-        app->keyPressed(code);
-}
-
-// The release of a key names another character than its press when Shift or Control changed in between.
-void AppGlutWindow::releaseKey(int code)
-{
-    auto held = std::find(heldKeys.begin(), heldKeys.end(), code);
-    if (held == heldKeys.end())
-        held = std::find_if(heldKeys.begin(), heldKeys.end(),
-                            [code](int each) { return letterOf(each) == letterOf(code); });
-    if (held == heldKeys.end() && code < 256)
-        held = std::find_if(heldKeys.begin(), heldKeys.end(), [](int each) { return each < 256; });
-    if (held == heldKeys.end())
-        return;
-    code = *held;
-    heldKeys.erase(held);
-    if (app)
-        app->keyReleased(code);
-}
-
-// While another window has the keyboard, nobody tells us that a key is let go.
-void AppGlutWindow::releaseForgottenKeys()
-{
-    char down[32] = {};    // a bit for each key
-    if (!heldKeys.empty())
-        XQueryKeymap(glXGetCurrentDisplay(), down);
-    while (!heldKeys.empty() && std::count(std::begin(down), std::end(down), 0) == std::ssize(down))
-        releaseKey(heldKeys.back());
-}
-
 void AppGlutWindow::run(FrameworkApp& application)
 {
     using Clock = std::chrono::steady_clock;
@@ -290,11 +223,12 @@ void AppGlutWindow::run(FrameworkApp& application)
     bool hasDrawn = false;    // the first picture is made in any case, since the game waits for it
     while (running)
     {
+        keyboard->tellNews();
         glutMainLoopEvent();
         if ((!focused || Clock::now() >= nextFocusCheck) && running)
         {
             checkFocus();
-            releaseForgottenKeys();
+            keyboard->releaseForgotten();
             nextFocusCheck = Clock::now() + std::chrono::milliseconds(250);
         }
         if (running)

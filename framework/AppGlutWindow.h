@@ -1,9 +1,11 @@
 #pragma once
 
 #include <atomic>
+#include <memory>
 #include <set>
 #include <string>
-#include <vector>
+
+class Keyboard;
 
 // What the window calls, on the main thread. Positions are pixels from the top left of the window.
 class FrameworkApp
@@ -19,7 +21,7 @@ public:
     virtual void mouseReleased(int, int, int) {}
     virtual void mouseMoved(int, int) {}
     virtual void mouseScrolled(int, int) {}    // one notch towards the player (0, 120), away (0, -120)
-    virtual void keyPressed(int) {}            // characters as themselves, special keys 256 + their number
+    virtual void keyPressed(int) {}            // codes as in core/KeyCode.h
     virtual void keyReleased(int) {}           // the code that the press reported
     virtual void windowResized(int, int) {}
     virtual void focusChanged(bool) {}
@@ -28,7 +30,7 @@ public:
 class AppGlutWindow
 {
 public:
-    AppGlutWindow() = default;
+    AppGlutWindow();
     AppGlutWindow(const AppGlutWindow&) = delete;
     ~AppGlutWindow();
 
@@ -53,9 +55,6 @@ private:
     void see(bool visible);
     bool isAsLargeAsTold() const;
     void pressButton(int button, bool down, int x, int y);
-    void pressKey(int code);
-    void releaseKey(int code);
-    void releaseForgottenKeys();
     void checkFocus();
 
     FrameworkApp* app = nullptr;
@@ -69,7 +68,7 @@ private:
     bool seen = true;            // not minimised, nor wholly covered
     bool showsParts = false;
     std::set<int> heldButtons;    // the leftmost one drags
-    std::vector<int> heldKeys;    // the codes that their presses reported
+    std::unique_ptr<Keyboard> keyboard;
 };
 
 int ofGetWindowMode();    // 0 in a window, 1 in full screen

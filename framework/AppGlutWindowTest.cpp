@@ -1,3 +1,4 @@
+#include "core/KeyCode.h"
 #include "framework/Graphics.h"
 #include "framework/TestWindow.h"
 
@@ -50,13 +51,18 @@ void send(XEvent event, long mask)
     XFlush(event.xany.display);
 }
 
-void sendKey(bool down, KeySym key, unsigned modifiers = 0)
+void sendKeyCode(bool down, unsigned code, unsigned modifiers)
 {
     XEvent event = {};
     event.type = down ? KeyPress : KeyRelease;
-    event.xkey.keycode = XKeysymToKeycode(glXGetCurrentDisplay(), key);
+    event.xkey.keycode = code;
     event.xkey.state = modifiers;
     send(event, down ? KeyPressMask : KeyReleaseMask);
+}
+
+void sendKey(bool down, KeySym key, unsigned modifiers = 0)
+{
+    sendKeyCode(down, XKeysymToKeycode(glXGetCurrentDisplay(), key), modifiers);
 }
 
 void sendButton(bool down, unsigned button, int x, int y)
@@ -119,7 +125,34 @@ TEST(AppGlutWindow, inputArrivesWithTheGamesCodes)
     };
     recorder.enough = expected.size();
     run(recorder);
-    EXPECT_EQ(recorder.reports, expected);
+    std::ranges::stable_partition(recorder.reports, [](const auto& report) { return report.size() > 2; });
+    EXPECT_EQ(recorder.reports, expected) << "keys come on a way of their own";
+}
+
+TEST(AppGlutWindow, lettersOfEveryLanguageCanBeTyped)
+{
+    Recorder recorder;
+    recorder.steps = {
+        []
+        {
+            KeySym symbols[] = {XK_lstroke, XK_Cyrillic_zhe, XK_Greek_lambda, XK_dead_acute, XK_e};
+            XChangeKeyboardMapping(glXGetCurrentDisplay(), 200, 1, symbols, std::size(symbols));
+            XSync(glXGetCurrentDisplay(), False);
+        },
+        []
+        {
+            for (const unsigned key : {200, 201, 202, 203, 204})
+                sendKeyCode(true, key, 0), sendKeyCode(false, key, 0);
+        },
+    };
+    recorder.enough = 8;
+    run(recorder);
+
+    std::u32string typed;
+    for (const auto& report : recorder.reports)
+        if (report[0] == 'k')
+            typed += toCharacter(report[1]);
+    EXPECT_EQ(typed, U"łжλé");
 }
 
 TEST(AppGlutWindow, anotherButtonDoesNotInterruptADrag)

@@ -1,5 +1,7 @@
+#include "core/KeyCode.h"
 #include "core/LocalizedText.h"
 #include "core/Strings.h"
+#include "core/Utf8.h"
 #include "game/profiles/ProfileList.h"
 #include "screens/RegisterScreens.h"
 #include "ui/JMessageBox.h"
@@ -48,8 +50,9 @@ struct ProfileScreensTest : TestScreen
     }
     void type(const std::string& text)
     {
-        for (const unsigned char key : text)
+        for (std::string_view rest = text; !rest.empty();)
         {
+            const int key = toKeyCode(takeCharacter(rest));
             rootWidget.keyPressed(key);
             rootWidget.keyReleased(key);
         }
@@ -131,7 +134,7 @@ TEST_F(ProfileScreensTest, playersAreAddedChosenAndDeletedOnTheBoard)
     clickOn("slot_1");
     type("ada\r");    // somebody has that name
     clickOn("middle");
-    type("J\xF6rg");    // the keys as the window reports them
+    type("Jörg");
     clickOn("middle");
     EXPECT_EQ(greeting(), "Hallo, Jörg!") << "in the language of those who play here";
 
@@ -160,6 +163,6 @@ TEST_F(ProfileScreensTest, playersAreAddedChosenAndDeletedOnTheBoard)
     clickOn("slot_0/del");
     clickOn("left");
     EXPECT_EQ(active(), "default");
-    type("Eve\r");    // nobody with a name was left
-    EXPECT_EQ(greeting(), "Hallo, Eve!");
+    type("Ольга美\r");    // nobody with a name was left, and no letter has a picture for the last one
+    EXPECT_EQ(greeting(), "Hallo, Ольга!");
 }

@@ -1,6 +1,7 @@
 #include "ui/widgets/EditWidget.h"
 
 #include "core/Device.h"
+#include "core/KeyCode.h"
 #include "core/Utf8.h"
 #include "core/Xml.h"
 #include "framework/Graphics.h"
@@ -19,7 +20,6 @@ enum Key
     Backspace = 8,
     Enter = 13,
     CtrlV = 22,
-    FirstSpecial = 256,
     Left = 356,
     Right = 358,
     Home = 362,
@@ -149,9 +149,11 @@ void EditWidget::insert(const std::string& characters)
     for (std::string_view rest = characters; !rest.empty() && room > 0;)
     {
         const char32_t character = takeCharacter(rest);
-        if (!listener->isCharAllowed(character))
-            continue;
-        appendCharacter(allowed, character);
+        std::string letter;
+        appendCharacter(letter, character);
+        if (!listener->isCharAllowed(character) || (getFont() && getFont()->stringWidth(letter) == 0))
+            continue;    // also what the player wouldn't see
+        allowed += letter;
         --room;
     }
     if (!allowed.empty())
@@ -243,7 +245,7 @@ void EditWidget::keyPressed(int key)
         erase();
         break;
     default:
-        if (key < ' ' || key >= FirstSpecial)
+        if (toCharacter(key) < ' ')
             break;
         typingKey.press(key);
         type(key);
@@ -264,7 +266,7 @@ void EditWidget::keyReleased(int key)
 void EditWidget::type(int key)
 {
     std::string character;
-    appendCharacter(character, key);
+    appendCharacter(character, toCharacter(key));
     insert(character);
 }
 

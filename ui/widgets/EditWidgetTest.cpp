@@ -98,7 +98,7 @@ TEST_F(Editing, keysMoveSelectCopyAndPaste)
     device.clipboard = files.clipboard = "1!2\n3";
     edit->setText(false, "");
     press({Paste, Enter});
-    EXPECT_EQ(edit->getText(), "12\n3");
+    EXPECT_EQ(edit->getText(), "123");
     EXPECT_TRUE(entered);
 }
 

@@ -1,0 +1,17 @@
+#pragma once
+
+// How keys are told: characters up to 255 and control characters as themselves, special keys as 256 and their number,
+// and the letters whose own numbers these take a good way further on.
+constexpr int firstSpecialKey = 256;
+constexpr int farCharacters = 1 << 21;
+
+constexpr int toKeyCode(char32_t character)
+{
+    return character < firstSpecialKey ? character : farCharacters + character;
+}
+
+// 0 for special keys
+constexpr char32_t toCharacter(int code)
+{
+    return code >= farCharacters ? code - farCharacters : code < firstSpecialKey ? code : 0;
+}
