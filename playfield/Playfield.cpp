@@ -51,3 +51,19 @@ void announcePlayfield(Layout& screen)
     sendJsonEvent("e_show_scene", &screen, play);
     sendJsonEvent("e_ui_show", &screen, play);
 }
+
+bool goToNextEpisode(const std::string& endTransition, bool evenIfClosed)
+{
+    const GameFlow& flow = *gameFlow();
+    const Game* game = flow.getCurrentGame();
+    if (const std::string next = flow.packageList.getNext(flow.getCurrentGameName()); !next.empty())
+    {
+        Application::instance()->handleCommand("play_episode", {next, "crossfade", evenIfClosed ? "1" : ""});
+        sendTextEvent("event_step_next_episode", nullptr, "");
+        return true;
+    }
+    if (!game || !game->isMainGame())
+        return false;
+    Application::instance()->changeLayout("GameOver", endTransition);
+    return true;
+}

@@ -12,8 +12,8 @@
 #include "progression/RegisterProgression.h"
 #include "progression/artifacts/ArtifactMng.h"
 #include "shop/RegisterShop.h"
-#include "ui/TestBox.h"
 #include "ui/Layout.h"
+#include "ui/TestBox.h"
 #include "ui/TestScreen.h"
 #include "ui/text/TextTable.h"
 

@@ -5,6 +5,7 @@
 #include "core/Strings.h"
 #include "game/state/GameFlow.h"
 #include "media/sound/SoundManager.h"
+#include "playfield/Playfield.h"
 #include "ui/JMessageBox.h"
 #include "ui/widgets/JImage.h"
 
@@ -55,10 +56,6 @@ void WayOn::dialogShown(Dialog* dialog, DialogTag)
 void WayOn::dialogClosed(Dialog* dialog, DialogTag)
 {
     const auto* const box = dynamic_cast<JMessageBox*>(dialog);
-    if (!box || box->getResult() != JMessageBox::LeftButton)
-        return;
-    if (next.empty())
-        Application::instance()->changeLayout("GameOver", "crossfade");
-    else
-        Application::instance()->handleCommand("play_episode", {next, "crossfade"});
+    if (box && box->getResult() == JMessageBox::LeftButton)
+        goToNextEpisode();
 }

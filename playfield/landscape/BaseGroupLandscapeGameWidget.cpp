@@ -1,8 +1,11 @@
 #include "playfield/landscape/BaseGroupLandscapeGameWidget.h"
 
 #include "core/Application.h"
+#include "core/Config.h"
 #include "framework/ScreenMetrics.h"
 #include "game/state/GameFlow.h"
+#include "game/widgets/AlphabetWidget.h"
+#include "playfield/ReactionAttempt.h"
 #include "playfield/landscape/BaseGroupLandscapeWidgetElements.h"
 #include "playfield/landscape/GroupLandscapeWidgetGroups.h"
 #include "ui/CommandHandler.h"
@@ -13,7 +16,6 @@
 
 static constexpr double openingTime = 200;
 static constexpr double hintTime = 700;
-static constexpr int topmost = 2000;
 static const std::array<std::string, 2> sideNames = {"left", "right"};
 
 // Appearing
@@ -21,74 +23,30 @@ static const std::array<std::string, 2> sideNames = {"left", "right"};
 void BaseGroupLandscapeGameWidget::willAppear()
 {
     Widget::willAppear();
-    bindPane(Left);
-    bindPane(Right);
-    addChild(&dragLayer, topmost);
-    dragLayer.setRect(getBounds());
-    dragLayer.setVisible(false);
+    for (const int side : {Left, Right})
+        sides[side].bind(findChildOf<PaneControllerWidget>(sideNames[side]), this);
+    hand.appear();
     for (const int side : {Left, Right})
         if (JButton* button = findSearchButton(side))
             button->delegate = this;
     EventDispatcher::instance().subscribe("e_open_group", this);
 }
 
-void BaseGroupLandscapeGameWidget::bindPane(int side)
-{
-    SidePane& bound = sides[side] = {};
-    bound.pane = findChildOf<PaneControllerWidget>(sideNames[side]);
-    if (!bound.pane)
-        return;
-    bound.pane->delegate = this;
-    Widget* game = bound.pane->getPane("game");
-    if (!game)
-        return;
-
-    bound.groups = game->findChildOf<GroupLandscapeWidgetGroups>("groups");
-    if (bound.groups)
-    {
-        bound.groups->setVisible(true);
-        bound.groups->delegate = this;
-    }
-    bound.elements = game->findChildOf<BaseGroupLandscapeWidgetElements>("elements");
-    if (bound.elements)
-    {
-        bound.elements->setVisible(!bound.groups);
-        bound.elements->delegate = this;
-    }
-}
-
 void BaseGroupLandscapeGameWidget::didDisappear()
 {
     inputBlocker.removeFromParent();
-    unbindPanes();
+    for (TableSide& side : sides)
+        side.unbind();
     EventDispatcher::instance().unsubscribeAll(this);
-    endDrag();
-    deselect();
-    effects.clear();
-    dragLayer.removeFromParent();
+    hand.disappear();
     Widget::didDisappear();
-}
-
-void BaseGroupLandscapeGameWidget::unbindPanes()
-{
-    for (const SidePane& side : sides)
-    {
-        if (side.pane)
-            side.pane->delegate = nullptr;
-        if (side.elements)
-            side.elements->setGroup("");    // the next time the player finds all groups closed
-    }
 }
 
 // Frames
 
 bool BaseGroupLandscapeGameWidget::isAnimating() const
 {
-    for (const SidePane& side : sides)
-        if ((side.pane && side.pane->isSwitching()) || (side.groups && side.groups->isAnimating()) ||
-            (side.elements && side.elements->isAnimating()))
-            return true;
-    return false;
+    return std::ranges::any_of(sides, &TableSide::isAnimating);
 }
 
 void BaseGroupLandscapeGameWidget::update(double elapsedMs)
@@ -97,8 +55,7 @@ void BaseGroupLandscapeGameWidget::update(double elapsedMs)
         flow->update(elapsedMs);
 
     const bool wasMoving = isAnimating();
-    effects.update(elapsedMs);
-    landIfHome();
+    hand.update(elapsedMs);
     Widget::update(elapsedMs);
     if (isAnimating())
         return;
@@ -110,78 +67,50 @@ void BaseGroupLandscapeGameWidget::update(double elapsedMs)
     }
 }
 
+void BaseGroupLandscapeGameWidget::resetTouches()
+{
+    hand.cancel();
+    Widget::resetTouches();
+}
+
+// A box that opens during a drag takes the pointer.
+void BaseGroupLandscapeGameWidget::touchCancelled(const ofPoint& point)
+{
+    Widget::touchCancelled(point);
+    if (hand.isDragging())
+        resetTouches();
+}
+
 // Groups and panes
-
-std::string BaseGroupLandscapeGameWidget::getOpenGroup(const SidePane& side)
-{
-    return side.elements && side.elements->isVisible() ? side.elements->getGroup() : "";
-}
-
-GroupLandscapeWidgetGroups*
-BaseGroupLandscapeGameWidget::groupListOf(const BaseGroupLandscapeWidgetElements* elements) const
-{
-    const auto side = std::ranges::find(sides, elements, &SidePane::elements);
-    return side == sides.end() ? nullptr : side->groups;
-}
-
-BaseGroupLandscapeWidgetElements*
-BaseGroupLandscapeGameWidget::elementPaneOf(const GroupLandscapeWidgetGroups* groups) const
-{
-    const auto side = std::ranges::find(sides, groups, &SidePane::groups);
-    return side == sides.end() ? nullptr : side->elements;
-}
-
-// Where the group's button stands while the group is open.
-static ofRectangle getTargetRect(BaseGroupLandscapeWidgetElements& elements, GroupLandscapeWidgetGroups& groups)
-{
-    const ofRectangle place = elements.getPlaceholderRect();
-    const ofPoint corner = convertPointToWidget(rectPosition(place), &elements, &groups);
-    return {corner.x, corner.y, place.width, place.height};
-}
 
 void BaseGroupLandscapeGameWidget::openGroup(GroupLandscapeWidgetGroups* groups, const std::string& group, bool atOnce)
 {
     const GameFlow* flow = gameFlow();
     if (Game* game = flow ? flow->getCurrentGame() : nullptr)
         game->lookAtGroup(group);
-
-    BaseGroupLandscapeWidgetElements* elements = elementPaneOf(groups);
-    if (!elements)
-        return;
-    elements->setGroup(group);
-    if (groups)
-    {
-        const double duration = atOnce ? 0 : openingTime;
-        groups->set("current_group", group);
-        groups->playOpenEffect(group, getTargetRect(*elements, *groups), duration);
-        elements->playOpenEffect(duration);
-    }
-    elements->setVisible(true);
+    const auto side = std::ranges::find(sides, groups, &TableSide::groups);
+    if (side != sides.end() && side->elements)
+        side->openGroup(group, atOnce ? 0 : openingTime);
 }
 
 void BaseGroupLandscapeGameWidget::closeGroup(BaseGroupLandscapeWidgetElements* elements, const std::string& group,
                                               bool atOnce)
 {
-    if (selectedElement && findCommonAncestor(selectedElement.get(), elements) == elements)
+    if (getSelectedElement() && findCommonAncestor(getSelectedElement(), elements) == elements)
         deselect();
-    if (GroupLandscapeWidgetGroups* groups = groupListOf(elements))
-    {
-        const double duration = atOnce ? 0 : openingTime;
-        groups->set("current_group", "");
-        groups->playCloseEffect(group, getTargetRect(*elements, *groups), duration);
-        elements->playCloseEffect(duration);
-    }
-    endDrag();
+    if (const auto side = std::ranges::find(sides, elements, &TableSide::elements); side != sides.end())
+        side->closeGroup(group, atOnce ? 0 : openingTime);
+    hand.endDrag();
 }
 
 void BaseGroupLandscapeGameWidget::showGroupInPane(int side, const std::string& group, bool atOnce)
 {
-    const SidePane& shown = sides[side];
-    if (!shown.pane || !shown.elements)
+    const TableSide& shown = sides[side];
+    if (!shown.isComplete())
         return;
-    if (!shown.pane->isPaneOpen("game"))
+    if (!shown.showsGame())
         showPane(side, "game", "crossfade2");
-    const std::string current = getOpenGroup(shown);
+    const std::string current = shown.getOpenGroup();
     if (current == group)
         return;
     if (!current.empty())
@@ -191,16 +120,10 @@ void BaseGroupLandscapeGameWidget::showGroupInPane(int side, const std::string& 
 
 void BaseGroupLandscapeGameWidget::openGroupAtOnce(int side, const std::string& group)
 {
-    const SidePane& shown = sides[side];
-    if (!shown.pane || !shown.elements)
+    if (!sides[side].isComplete())
         return;
-    shown.elements->setGroup(group);
-    selectedElement = nullptr;
-    if (shown.groups)
-        shown.groups->setVisible(false);
-    shown.elements->setVisible(true);
-    shown.elements->playOpenEffect(0);
-    if (!shown.pane->isPaneOpen("game"))
+    sides[side].showGroup(group);
+    if (!sides[side].showsGame())
         showPane(side, "game", "crossfade2");
 }
 
@@ -249,7 +172,7 @@ void BaseGroupLandscapeGameWidget::buttonClicked(JButton* button)
 bool BaseGroupLandscapeGameWidget::onEvent(const Event& event)
 {
     const auto* words = event.data.as<std::vector<std::string>>();
-    if (event.name != "e_open_group" || !words || words->size() < 2 || !effects.isFinished())
+    if (event.name != "e_open_group" || !words || words->size() < 2 || !hand.isAtRest())
         return false;
     stepTowardsGroup((*words)[1] == sideNames[Left] ? Left : Right, (*words)[0], false);
     return true;
@@ -300,55 +223,99 @@ bool BaseGroupLandscapeGameWidget::runPendingAction()
     return true;
 }
 
-BaseElementImage* BaseGroupLandscapeGameWidget::findElement(int side, const std::string& element) const
-{
-    return sides[side].elements ? sides[side].elements->findElement(element) : nullptr;
-}
-
 bool BaseGroupLandscapeGameWidget::tryReactionByNames(const std::string& left, const std::string& right)
 {
-    return tryReaction(findElement(Left, left), findElement(Right, right));
+    return tryReaction(sides[Left].findElement(left), sides[Right].findElement(right));
 }
 
 void BaseGroupLandscapeGameWidget::selectElementByName(int side, const std::string& element)
 {
-    if (BaseElementImage* image = findElement(side, element))
+    if (BaseElementImage* image = sides[side].findElement(element))
         selectElement(image);
+}
+
+// Elements
+
+void BaseGroupLandscapeGameWidget::selectElement(BaseElementImage* image)
+{
+    if (!image)
+        return deselect();
+    hand.select(*image);
+    for (const int side : {Left, Right})
+        if (sides[side].elements && findCommonAncestor(image, sides[side].elements) == sides[side].elements)
+            selectionSide = side;
+}
+
+BaseElementImage* BaseGroupLandscapeGameWidget::findElementUnder(Widget& copy, float& overlap) const
+{
+    for (const TableSide& side : sides)
+        if (BaseElementImage* element = side.findElementUnder(copy, overlap))
+            return element;
+    for (const TableSide& side : sides)
+        if (const AlphabetWidget* search = side.getOpenSearch())
+            if (BaseElementImage* element = search->findItemUnder(copy, &overlap))
+                return element;
+    return nullptr;
+}
+
+bool BaseGroupLandscapeGameWidget::openFoundElement(BaseElementImage* image)
+{
+    const Game::ElementInfo* const info = image ? image->getElementInfo() : nullptr;
+    for (const int side : {Left, Right})
+    {
+        AlphabetWidget* const search = sides[side].getOpenSearch();
+        if (!info || !search || findCommonAncestor(image, search) != search)
+            continue;
+        openGroupAtOnce(side, info->group);
+        queueElementSelection(info->name, side);
+        return true;
+    }
+    return false;
+}
+
+bool BaseGroupLandscapeGameWidget::tryReaction(BaseElementImage* first, BaseElementImage* second)
+{
+    if (!first || !second)
+        return false;
+    const auto describe = [](BaseElementImage& image)
+    {
+        const ofPoint corner = convertPointFromWidget({}, nullptr, &image);
+        const ofRectangle& size = image.getBounds();
+        return ReactionMessage::Element{image.getElementName(), {corner.x, corner.y, size.width, size.height}};
+    };
+    const Config* config = Application::instance()->getConfig();
+    const int manaForGroup = config->getSignedInt("initgame_params_new_group_reward");
+    const AttemptOutcome outcome = attemptReaction(describe(*first), describe(*second), this, manaForGroup);
+
+    if (outcome == AttemptOutcome::NoReaction)
+        hand.shake(*first, *second);
+    else if (outcome == AttemptOutcome::NoLight)
+        endHintPresentation();
+    return outcome == AttemptOutcome::Reaction;
 }
 
 // Hints
 
 void BaseGroupLandscapeGameWidget::showGroupWithElement(int side, const std::string& group, const std::string& element)
 {
-    const SidePane& shown = sides[side];
+    TableSide& shown = sides[side];
     Layout* screen = Application::instance()->getCurrentLayout();
-    if (!shown.pane || !shown.elements || !screen)
+    if (!shown.isComplete() || !screen)
         return;
 
     const ScreenMetrics& metrics = ScreenMetrics::instance();
     inputBlocker.setRect(metrics.toLogicalRect({0, 0, float(metrics.screenWidth), float(metrics.screenHeight)}));
+    const int topmost = 2000;
     screen->addChild(&inputBlocker, topmost);
-    if (!shown.pane->isPaneOpen("game"))
+    if (!shown.showsGame())
     {
         showPane(side, "game", "crossfade2");
         shown.pane->update(0);
     }
-
-    // The right side follows the left one.
-    const double delay = side == Left ? 0 : hintTime;
-    shown.elements->setGroup(group);
-    selectedElement = nullptr;
-    if (shown.groups)
-    {
-        shown.groups->layoutChildren();
-        shown.groups->setVisible(true);
-        shown.elements->setVisible(false);
-        shown.groups->playOpenEffect(group, getTargetRect(*shown.elements, *shown.groups), hintTime, delay);
-    }
-    shown.elements->playOpenWithElementEffect(element, hintTime, delay);
+    shown.showElement(group, element, hintTime, side == Left ? 0 : hintTime);    // the right side follows the left one
 }
 
-// Nothing came of the hint: the player goes on.
+// Nothing comes of it: the player goes on.
 void BaseGroupLandscapeGameWidget::endHintPresentation()
 {
     inputBlocker.removeFromParent();

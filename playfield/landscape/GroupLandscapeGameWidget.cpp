@@ -4,7 +4,7 @@
 
 bool GroupLandscapeGameWidget::isHomeView() const
 {
-    for (const SidePane& side : sides)
+    for (const TableSide& side : sides)
     {
         if (side.pane && !side.pane->getCurrentPane().empty() && !side.pane->isPaneOpen("game"))
             return false;
@@ -16,15 +16,15 @@ bool GroupLandscapeGameWidget::isHomeView() const
 
 bool GroupLandscapeGameWidget::stepTowardsGroup(int side, const std::string& group, bool atOnce)
 {
-    const SidePane& shown = sides[side];
-    if (!shown.pane || !shown.elements)
+    const TableSide& shown = sides[side];
+    if (!shown.isComplete())
         return true;
-    if (!shown.pane->isPaneOpen("game"))
+    if (!shown.showsGame())
     {
         showPane(side, "game", "crossfade2");
         return false;
     }
-    const std::string current = getOpenGroup(shown);
+    const std::string current = shown.getOpenGroup();
     if (current == group)
         return true;
     if (current.empty())

@@ -125,7 +125,12 @@ bool LayoutGroupsLandscape::handleCommand(const std::string& name, const Paramet
         {"left_pane", [](Screen& screen, const Parameters& p) { screen.showPane(0, p); }},
         {"right_pane", [](Screen& screen, const Parameters& p) { screen.showPane(1, p); }},
         {"initialize", [](Screen& screen, const Parameters&) { screen.showUnpaidHint(); }},
-        {"next_episode", [](Screen& screen, const Parameters&) { screen.goToNextEpisode(); }},
+        {"next_episode",
+         [](Screen&, const Parameters&)
+         {
+             if (!goToNextEpisode())
+                 sendCommand("layout", {"back", "crossfade"});
+         }},
         {"layout", [](Screen&, const Parameters& p) { sendCommand("layout", p); }},
         {"location", [](Screen&, const Parameters&) { gameFlow()->showNextLocation(); }},
     };
@@ -204,21 +209,4 @@ bool LayoutGroupsLandscape::showSources(const LogicReactionInfo& reaction, bool 
     else
         game->showGroupsInPanes(sources[0]->group, sources[1]->group, false);
     return true;
-}
-
-// Going on
-
-void LayoutGroupsLandscape::goToNextEpisode()
-{
-    const Game* current = gameFlow()->getCurrentGame();
-    const std::string next = gameFlow()->packageList.getNext(gameFlow()->getCurrentGameName());
-    if (!next.empty())
-    {
-        sendCommand("play_episode", {next, "crossfade"});
-        sendTextEvent("event_step_next_episode", this, "");
-    }
-    else if (current && current->isMainGame())
-        sendCommand("layout", {"GameOver", "crossfade"});
-    else
-        sendCommand("layout", {"back", "crossfade"});
 }

@@ -36,5 +36,4 @@ private:
     bool showHint(const LogicReactionInfo& reaction, int kind);
     bool showSources(const LogicReactionInfo& reaction, bool combine);
     void showUnpaidHint();
-    void goToNextEpisode();
 };

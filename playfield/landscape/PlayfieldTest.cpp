@@ -350,6 +350,25 @@ TEST_F(Playfield, anotherGameBeginsWithItsGroupsWhateverWasOpen)
     EXPECT_FALSE(isHome());
 }
 
+TEST_F(Playfield, aFinishedEpisodeLeadsToTheNextOneOrToTheEnd)
+{
+    const auto goOnFrom = [&](const std::string& package)
+    {
+        commands.clear();
+        layoutChanges.clear();
+        flow->setCurrentGame(package);
+        screen->handleCommand("next_episode", {});
+    };
+    goOnFrom("main_game_1");
+    ASSERT_EQ(commands.size(), 1u);
+    EXPECT_EQ(commands[0].first, "play_episode");
+    EXPECT_EQ(commands[0].second[0], "main_game_2");
+    goOnFrom(flow->packageList.getChain("main_game_1", true).back());
+    EXPECT_THAT(layoutChanges, ElementsAre(Pair("GameOver", "crossfade")));
+    goOnFrom(flow->packageList.getChain("quest_1", true).back());
+    EXPECT_THAT(layoutChanges, IsEmpty());
+}
+
 // Clicks, drags and buttons come at any moment, also while something moves, and reactions take the player elsewhere.
 TEST_F(Playfield, bothSidesShowSomethingAndBackLeadsBackWhateverThePlayerDoes)
 {

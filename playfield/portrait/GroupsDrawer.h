@@ -1,14 +1,18 @@
 #pragma once
 
-#include "playfield/portrait/LayoutGroups.h"
+#include "ui/Widget.h"
+
+class ElementDragPortrait;
+class GroupStage;
 
 // Draws the groups of the upright playfield where they belong among its widgets.
 class GroupsDrawer : public Widget
 {
 public:
-    explicit GroupsDrawer(LayoutGroups& playfield) : Widget("groupsdrawer"), playfield(playfield) {}
-    void drawContent() override { playfield.drawGroups(); }
+    GroupsDrawer(GroupStage& stage, ElementDragPortrait& hand) : Widget("groupsdrawer"), stage(stage), hand(hand) {}
+    void drawContent() override;
 
 private:
-    LayoutGroups& playfield;
+    GroupStage& stage;
+    ElementDragPortrait& hand;
 };

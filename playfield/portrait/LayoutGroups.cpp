@@ -2,35 +2,23 @@
 
 #include "core/Application.h"
 #include "core/CSVParser.h"
+#include "core/JEvent.h"
 #include "core/Strings.h"
 #include "game/state/GameFlow.h"
 #include "game/widgets/ElementImage.h"
-#include "playfield/Hints.h"
+#include "media/sound/SoundManager.h"
 #include "playfield/Playfield.h"
 #include "playfield/portrait/GroupsDrawer.h"
 #include "playfield/statusbar/StatusBar.h"
-#include "progression/hints/ArtHintItem.h"
 #include "progression/tutorials/GlowTutorial.h"
 #include "shop/offers/ActionNotification.h"
 #include "ui/text/SimpleMessageQueue.h"
 #include "ui/widgets/JButton.h"
 
-#include <utility>
-
-LayoutGroups::LayoutGroups() = default;
-LayoutGroups::~LayoutGroups() = default;
-
-const Game::GroupMap& LayoutGroups::getOpenedGroups() const
-{
-    static const Game::GroupMap none;
-    const Game* game = gameFlow()->getCurrentGame();
-    return game ? game->getOpenedGroups() : none;
-}
-
 GroupImage* LayoutGroups::getGroupImage(const std::string& group) const
 {
-    const auto image = overview.find(group);
-    return image == overview.end() ? nullptr : image->second.get();
+    const auto image = stage.getOverview().find(group);
+    return image == stage.getOverview().end() ? nullptr : image->second.get();
 }
 
 // Appearing
@@ -43,31 +31,33 @@ void LayoutGroups::loadFromXml(const std::string& basePath, const TiXmlElement* 
     addActionNotification(*this);
 }
 
+// Where the result screen has left the groups.
+static GroupArranger::Rects takeStartRects()
+{
+    CSVParser lines;
+    lines.parse(Application::instance()->getMessageQueue()->getMessage("GROUPS_INITIAL"));
+    GroupArranger::Rects rects;
+    for (int row = 0; row < lines.getRowCount(); ++row)
+    {
+        const auto number = [&](int column) { return ofToFloat(lines.getField(column, row)); };
+        rects.try_emplace(lines.getField(0, row), ofRectangle{number(1), number(2), number(3), number(4)});
+    }
+    return rects;
+}
+
 void LayoutGroups::willAppear()
 {
     Layout::willAppear();
     Widget::update(0);    // everything takes its place before the groups do
-    for (GroupPanel& panel : panels)
-        if (panel.isOpen())
-            panel.appear();
+    stage.appear();
     placeDrawer();
-    dragged = dropTarget = selected = {};
-    hoveredGroup.clear();
-    shaking.clear();
-    clock = 0;
+    hand.reset();
+    stage.hoveredGroup.clear();
     gameFlow()->groupOpened = false;
 
-    prepareArranger();
     takeRequests();
-    if (state == Nothing)
-        showOverview();
-    else
-    {
-        // As the player left it, with what has been found since.
-        const GroupScene scene = arrange(transition ? transition->target : state);
-        start(scene, scene, transition ? transition->target : state);
-        transition->end = 0;
-    }
+    const Widget* field = findChild("field", true);
+    transitions.appear(field ? field->getRect() : getBounds(), takeStartRects());
 
     switchStatusBar(*this, gameFlow()->getCurrentGame());
     updateButtons();
@@ -86,7 +76,7 @@ void LayoutGroups::placeDrawer()
     if (findChild("groupsdrawer", true))
         return;
     Widget* game = findChild("game", true);
-    Widget* drawer = (game ? game : this)->adopt(std::make_unique<GroupsDrawer>(*this));
+    Widget* drawer = (game ? game : this)->adopt(std::make_unique<GroupsDrawer>(stage, hand));
     const Widget* field = findChild("field");
     if (!field || field->clipMode == NoClip)
         return;
@@ -96,54 +86,34 @@ void LayoutGroups::placeDrawer()
         drawer->getGlobalTransform().invert().transformRect(field->getGlobalTransform().transformRect(visible));
 }
 
-// What other screens have left for this one: where the groups start from, and an element to show.
+// An element that another screen leads to.
 void LayoutGroups::takeRequests()
 {
-    SimpleMessageQueue& messages = *Application::instance()->getMessageQueue();
-    CSVParser lines;
-    lines.parse(messages.getMessage("GROUPS_INITIAL"));
-    startRects.clear();
-    for (int row = 0; row < lines.getRowCount(); ++row)
-    {
-        const auto number = [&](int column) { return ofToFloat(lines.getField(column, row)); };
-        startRects.try_emplace(lines.getField(0, row), ofRectangle{number(1), number(2), number(3), number(4)});
-    }
-
-    const std::string element = messages.getMessage("SELECT_ELEMENT");
+    const std::string element = Application::instance()->getMessageQueue()->getMessage("SELECT_ELEMENT");
     const Game* game = gameFlow()->getCurrentGame();
     const Game::ElementInfo* info = game && !element.empty() ? game->getElement(element) : nullptr;
     if (!info)
         return;
     if (game->isElementReady(element))
-        requests.element = element;
+        requests.selectElement(element);
     else
-        ghostOffer.offer(element);
-
-    const std::string& left = panels[LeftSide].getGroupName();
-    const std::string& right = panels[RightSide].getGroupName();
-    if (info->group == left || info->group == right)
-        return;
-    const bool replacesLeft = left.empty() || (!right.empty() && lastOpened != LeftSide);
-    requests.groups[LeftSide] = replacesLeft ? info->group : left;
-    requests.groups[RightSide] = replacesLeft ? right : info->group;
+        hand.offer(element);
+    requests.showGroup(info->group);
 }
 
 void LayoutGroups::didDisappear()
 {
-    hideHints();
+    hints.hide();
     if (Widget* drawer = findChild("groupsdrawer", true))
         drawer->getParent()->removeChild(drawer);
-    for (const auto& [group, image] : overview)
-        image->didDisappear();
-    for (GroupPanel& panel : panels)
-        panel.disappear();
+    stage.disappear();
     Layout::didDisappear();
 }
 
 void LayoutGroups::updateButtons()
 {
-    setChildVisible("pause", state == Overview);
-    setChildVisible("back", state != Overview);
+    setChildVisible("pause", getState() == Overview);
+    setChildVisible("back", getState() != Overview);
 }
 
 // Frames
@@ -156,123 +126,106 @@ void LayoutGroups::update(double elapsedMs)
     Layout::update(elapsedMs);
     if (!self)
         return;
-    clock += elapsedMs;
-    move(elapsedMs);
-    shakeClock += elapsedMs;
-}
 
-// Requests
-
-void LayoutGroups::serveRequests()
-{
-    openRequestedGroups();
-    if (isMoving())
-        return;
-    if (!requests.pair.empty() && state == BothOpen)
-        return reactRequestedPair();
-    if (requests.element.empty())
-        return;
-    for (const Side side : {LeftSide, RightSide})
-        if (panels[side].find(requests.element))
-        {
-            onElementClickPortrait({side, requests.element});
-            requests.element.clear();
-            return;
-        }
-}
-
-// One movement on the way there.
-void LayoutGroups::openRequestedGroups()
-{
-    const std::string a = requests.groups[LeftSide], b = requests.groups[RightSide];
-    if ((a.empty() && b.empty()) || state == Nothing)
-        return;
-    if (state == Overview)
-        return openGroup(LeftSide, a.empty() ? b : a);
-
-    const auto isWanted = [&](Side side)
-    { return panels[side].getGroupName() == a || panels[side].getGroupName() == b; };
-    if (state == BothOpen)
+    if (stage.update(elapsedMs))
     {
-        const std::string& other = panels[LeftSide].getGroupName() == a ? b : a;
-        if (!isWanted(LeftSide))
-            closeOneOfTwo(LeftSide);
-        else if (panels[RightSide].getGroupName() != other)    // one group may be open on both sides
-            closeOneOfTwo(RightSide);
-        else
-            requests.groups[LeftSide] = requests.groups[RightSide] = "";
-        return;
+        sendEvent("event_group_layout_changed", this);
+        transitions.finish();
+        if (getState() == Nothing)
+            Application::instance()->handleCommand("layout", {"back"});
+        requests.serve();
+        updateButtons();
     }
+    hand.update(elapsedMs);
+}
 
-    const Side open = state == LeftOpen ? LeftSide : RightSide;
-    const std::string& other = panels[open].getGroupName() == a ? b : a;
-    if (!isWanted(open))
-        closeGroup(open);
-    else if (other.empty())
-        requests.groups[LeftSide] = requests.groups[RightSide] = "";
+// Groups
+
+void LayoutGroups::closeOneOfTwo(Side side)
+{
+    hand.clearSelectedElement(side);
+    transitions.closeOneOfTwo(side);
+}
+
+void LayoutGroups::closeGroup(Side side)
+{
+    hand.clearSelectedElement(side);
+    transitions.closeGroup(side);
+}
+
+void LayoutGroups::closeBothGroups()
+{
+    hand.clearSelectedElement();
+    transitions.closeBothGroups();
+}
+
+void LayoutGroups::onGroupTapped(const std::string& group, bool inLeftHalf)
+{
+    sendJsonEvent("e_user_interaction", this);
+    if (Game* game = gameFlow()->getCurrentGame())
+        game->lookAtGroup(group);
+    if (getState() == Overview)
+        openGroup(inLeftHalf ? LeftSide : RightSide, group);
+    else if (getState() == LeftOpen || getState() == RightOpen)
+        openSecondGroup(getState() == LeftOpen ? RightSide : LeftSide, group);
+    playSoundIfEnabled("group_open");
+}
+
+void LayoutGroups::tapHeader(Side side)
+{
+    sendJsonEvent("e_user_interaction", this);
+    if (getState() == BothOpen)
+        closeOneOfTwo(side);
     else
-        openSecondGroup(getOtherSide(open), other);
+        closeGroup(side);
+    playSoundIfEnabled("group_close");
 }
 
-void LayoutGroups::reactRequestedPair()
+// The pointer
+
+bool LayoutGroups::touchDown(const ofPoint& point)
 {
-    const std::vector<std::string> pair = std::exchange(requests.pair, {});
-    const auto find = [&](const std::string& element, Side preferred) {
-        return Tile{panels[preferred].find(element) ? preferred : getOtherSide(preferred), element};
-    };
-    tryReactionPortrait(find(pair[0], LeftSide), find(pair[1], RightSide));
+    return !isMoving() && (Layout::touchDown(point) || hand.press(point));
 }
 
-// Hints
-
-void LayoutGroups::showHints()
+bool LayoutGroups::touchMoved(const ofPoint& point)
 {
-    if (!hintDialog)
-    {
-        hintDialog = std::make_unique<HintDialog>();
-        hintDialog->delegate = this;
-    }
-    hintDialog->showAbove(findChild("hints", true), *this);
-}
-
-void LayoutGroups::hideHints()
-{
-    if (hintDialog)
-        hintDialog->hide();
-}
-
-void LayoutGroups::onHintSelected(int kind)
-{
-    Game* game = gameFlow()->getCurrentGame();
-    if (hintCommodityCount(kind) == 0)
-        return openShopAt("hint" + std::to_string(kind));
-    if (!game || !showHint(game->findHintReaction(), kind))
-        return refuseHint(game);
-    sendEvent("use_hint_" + std::to_string(kind), this);
-    gameFlow()->useHint(kind);
-}
-
-// False when there is nothing to show.
-bool LayoutGroups::showHint(const LogicReactionInfo& reaction, int kind)
-{
-    const Game& game = *gameFlow()->getCurrentGame();
-    const auto pair = findHintedPair(game, reaction.source);
-    if (pair.empty() || reaction.result.names.empty())
+    if (isMoving())
         return false;
-    if (kind == 1)
-    {
-        Application::instance()->getMessageQueue()->addMessage("HINT_ELEMENT",
-                                                               chooseHintedElement(game, reaction.result));
-        Application::instance()->changeLayout("Hint1");
-        return true;
-    }
+    const bool taken = Layout::touchMoved(point);
+    if (hand.isDragging())
+        hand.move(point);
+    else
+        stage.hoveredGroup = stage.findGroup(point);
+    return taken;
+}
 
-    requests = {.groups = {pair[0]->group, pair[1]->group}, .element = "", .pair = {}};
-    if (kind == 3)
-        requests.pair = {pair[0]->name, pair[1]->name};
-    if (!isMoving())
-        serveRequests();
-    return true;
+bool LayoutGroups::touchUp(const ofPoint& point)
+{
+    stage.hoveredGroup.clear();
+    if (isMoving())
+        return false;
+    const bool endsHints = hints.isShown();
+    const bool taken = Layout::touchUp(point);
+    if (endsHints)
+        hints.hide();
+    if (taken || endsHints)
+        return true;
+
+    if (hand.isDragging())
+        hand.release();
+    else if (const std::string group = stage.findGroup(point); !group.empty())
+        onGroupTapped(group, point.x < transitions.getField().getCenter().x);
+    else if (const Side side = stage.findOpenGroup(point); side != NoSide)
+        tapHeader(side);
+    return false;
+}
+
+void LayoutGroups::touchCancelled(const ofPoint& point)
+{
+    Layout::touchCancelled(point);
+    stage.hoveredGroup.clear();
+    hand.cancel();
 }
 
 // Commands and events
@@ -282,8 +235,8 @@ void LayoutGroups::onBack()
     auto* pause = findChildOf<JButton>("pause");
     if (isMoving())
         return;
-    hideHints();
-    if (state == Overview && pause)
+    hints.hide();
+    if (getState() == Overview && pause)
         pause->click();
     else
         Layout::onBack();
@@ -292,18 +245,18 @@ void LayoutGroups::onBack()
 bool LayoutGroups::handleCommand(const std::string& name, const std::vector<std::string>&)
 {
     if (name == "back")
-        leaveOverview();
+        transitions.leaveOverview();
     if (name == "location")
         gameFlow()->showNextLocation();
     if (name == "show_hints")
-        showsHints() ? hideHints() : showHints();
+        hints.toggle();
     if (name != "2groups")
         return name == "location" || name == "show_hints";
 
-    if (state == BothOpen)
+    if (getState() == BothOpen)
         closeBothGroups();
-    else if (state == LeftOpen || state == RightOpen)
-        closeGroup(state == LeftOpen ? LeftSide : RightSide);
+    else if (getState() == LeftOpen || getState() == RightOpen)
+        closeGroup(getState() == LeftOpen ? LeftSide : RightSide);
     else
         return false;
     return true;
@@ -312,12 +265,9 @@ bool LayoutGroups::handleCommand(const std::string& name, const std::vector<std:
 bool LayoutGroups::onEvent(const Event& event)
 {
     if (event.name == "e_next_episode")
-    {
-        state = Nothing;
-        transition.reset();
-    }
+        transitions.reset();
     if (event.name == "event_kill_hint_dialog")
-        hideHints();
+        hints.hide();
     if (event.name != "e_open_group")
         return false;
     if (const auto* words = event.data.as<std::vector<std::string>>(); words && words->size() > 1)

@@ -1,7 +1,7 @@
 #include "playfield/widgets/NextEpisodeWidget.h"
 
-#include "core/Application.h"
 #include "game/state/GameFlow.h"
+#include "playfield/Playfield.h"
 
 static const std::string handlerName = "next_episode";
 
@@ -47,14 +47,7 @@ bool NextEpisodeWidget::onEvent(const Event&)
 
 void NextEpisodeWidget::goToNextEpisode()
 {
-    const GameFlow& flow = *gameFlow();
-    const Game* game = flow.getCurrentGame();
-    if (!game)
-        return;
-    if (const std::string next = flow.packageList.getNext(flow.getCurrentGameName()); !next.empty())
-        Application::instance()->handleCommand("play_episode", {next, "crossfade", "1"});
-    else if (game->isMainGame())
-        Application::instance()->changeLayout("GameOver");
-    else
+    const bool evenIfClosed = true;
+    if (gameFlow()->getCurrentGame() && !::goToNextEpisode("", evenIfClosed))
         dispatchCommand(Command("back", {""}, "cur_layout"));
 }

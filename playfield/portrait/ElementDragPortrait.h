@@ -1,0 +1,56 @@
+#pragma once
+
+#include "playfield/GhostOffer.h"
+#include "playfield/portrait/GroupStage.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+// The player's hand on the elements of the upright playfield: one is dragged onto another, or both are tapped.
+class ElementDragPortrait
+{
+public:
+    ElementDragPortrait(GroupStage& stage, Widget& screen) : stage(stage), screen(screen) {}
+
+    void reset();
+    void update(double elapsedMs);
+
+    bool press(const ofPoint& point);    // whether an element lies there
+    bool isDragging() const { return static_cast<bool>(dragged); }
+    void move(const ofPoint& point);
+    void release();
+    void cancel();
+
+    bool isSelected(const std::string& element) const { return selected.element == element; }
+    void onElementClickPortrait(const Tile& tile);
+    void clearSelectedElement();
+    void clearSelectedElement(Side side);    // when it is there
+    void tryReactionPortrait(const Tile& first, const Tile& second);
+    void offer(const std::string& element) { ghostOffer.offer(element); }    // that is still locked by time
+
+    void drawElement(ElementImage& image, const Tile& tile);
+    void drawCopy();
+
+private:
+    void onElementPressedPortrait(const Tile& tile, const ofPoint& point);
+    void drop();
+    void selectElement(const Tile& tile);
+    void wobbleSelectedElement();
+
+    GroupStage& stage;
+    Widget& screen;    // that tells what happens
+    Tile dragged, dropTarget, selected;
+    std::unique_ptr<ElementImage> dragCopy;
+    ofPoint grabOffset;
+    double clock = 0;
+    GhostOffer ghostOffer;
+
+    struct Shake
+    {
+        Tile tile;
+        float phase;
+    };
+    std::vector<Shake> shaking;    // elements that don't react
+    double shakeClock = 0;
+};

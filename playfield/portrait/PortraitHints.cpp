@@ -1,0 +1,53 @@
+#include "playfield/portrait/PortraitHints.h"
+
+#include "core/Application.h"
+#include "game/state/GameFlow.h"
+#include "playfield/Hints.h"
+#include "playfield/portrait/GroupRequests.h"
+#include "progression/hints/ArtHintItem.h"
+#include "ui/text/SimpleMessageQueue.h"
+
+PortraitHints::PortraitHints(Widget& screen, GroupRequests& requests) : screen(screen), requests(requests)
+{
+    popup.delegate = this;
+}
+
+void PortraitHints::toggle()
+{
+    if (isShown())
+        hide();
+    else
+        popup.showAbove(screen.findChild("hints", true), screen);
+}
+
+void PortraitHints::onHintSelected(int kind)
+{
+    Game* game = gameFlow()->getCurrentGame();
+    if (hintCommodityCount(kind) == 0)
+        return openShopAt("hint" + std::to_string(kind));
+    if (!game || !show(*game, game->findHintReaction(), kind))
+        return refuseHint(game);
+    sendEvent("use_hint_" + std::to_string(kind), &screen);
+    gameFlow()->useHint(kind);
+}
+
+// False when there is nothing to show.
+bool PortraitHints::show(const Game& game, const LogicReactionInfo& reaction, int kind)
+{
+    const auto pair = findHintedPair(game, reaction.source);
+    if (pair.empty() || reaction.result.names.empty())
+        return false;
+    if (kind == 1)
+    {
+        Application::instance()->getMessageQueue()->addMessage("HINT_ELEMENT",
+                                                               chooseHintedElement(game, reaction.result));
+        Application::instance()->changeLayout("Hint1");
+        return true;
+    }
+
+    requests.showGroups(pair[0]->group, pair[1]->group);
+    if (kind == 3)
+        requests.reactPair(pair[0]->name, pair[1]->name);
+    requests.serve();
+    return true;
+}
