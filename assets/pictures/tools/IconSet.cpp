@@ -1,5 +1,7 @@
 #include "IconSet.h"
 
+#include "DrawnPictures.h"
+
 #include <filesystem>
 #include <stdexcept>
 
@@ -17,7 +19,7 @@ IconSet::IconSet(const std::string& name, int size, int zoom, const std::string&
 void IconSet::add(const std::string& name, const Picture& picture, const std::string& color)
 {
     const std::string path = "icons/" + name + ".png";
-    savePng(picture, pictureFolder + "/" + path);
+    saveDrawnPicture(picture, pictureFolder + "/" + path);
     TiXmlElement& layer = addLayer(name, path);
     if (!color.empty())
         layer.SetAttribute("bgcolor", color);

@@ -6,6 +6,7 @@
 // and the like by name and width, and elements that are no emoji. The pictures go to FOLDER/images, ICONS are the lists
 // of icons/elements*.txt.
 
+#include "DrawnPictures.h"
 #include "EmojiFont.h"
 #include "Icon.h"
 
@@ -201,7 +202,7 @@ private:
 
     void savePicture(const Picture& picture, const std::string& name) const
     {
-        savePng(picture, folder + "/images/" + name + ".png");
+        saveDrawnPicture(picture, folder + "/images/" + name + ".png");
     }
 
     void addLayer(const std::string& name, const std::string& file, const Picture& picture, float x, float y)
@@ -295,6 +296,7 @@ int main(int count, char** values)
         Planet planet(values[1], values[3], values[4], std::span(values, count).subspan(5));
         drawPlaces(planet, values[2]);
         planet.save();
+        removeFormerPictures("planet");
     }
     catch (const std::exception& error)
     {

@@ -6,6 +6,7 @@
 // There go the things with their masks, "visual.xml" and "logic.xml"; their outlines and the pictures for the menu go
 // to FINE_FOLDER.
 
+#include "DrawnPictures.h"
 #include "EmojiFont.h"
 #include "Thing.h"
 
@@ -70,8 +71,8 @@ public:
         const Picture picture = thing.draw(font);
         const int left = std::lround(thing.x - picture.width / 2.0f),
                   top = std::lround(thing.y - picture.height / 2.0f);
-        savePng(picture, folder + "/" + file + ".png");
-        savePng(thing.drawMask(font), folder + "/" + file + "_mask.png");
+        saveDrawnPicture(picture, folder + "/" + file + ".png");
+        saveDrawnPicture(thing.drawMask(font), folder + "/" + file + "_mask.png");
         whole.draw(picture, left, top);
 
         visual << "<Layer name=\"" << thing.name << "\" path=\"" << file << "\" mask=\"" << file << "_mask\" x=\""
@@ -79,7 +80,7 @@ public:
         logic << "<Object class=\"hog_item\" name=\"" << thing.name << "\"><Clicker/>";
         if (thing.hasOutline)
         {
-            savePng(thing.drawOutline(font, globe), fineFolder + "/" + file + "_outline.png");
+            saveDrawnPicture(thing.drawOutline(font, globe), fineFolder + "/" + file + "_outline.png");
             logic << "<Contours file=\"" << picturePath << "/" << file << "_outline.png\"/>";
         }
         if (!thing.recipe.empty())
@@ -92,9 +93,9 @@ public:
         std::ofstream(folder + "/visual.xml") << visual.str();
         std::ofstream(folder + "/logic.xml") << logic.str();
         const Picture card = cut(153, 0, 1060, 612);
-        savePng(card, fineFolder + "/card.png");
-        savePng(toLocked(card), fineFolder + "/card_locked.png");
-        savePng(cut(183, 142, 1000, 390), fineFolder + "/view.png");
+        saveDrawnPicture(card, fineFolder + "/card.png");
+        saveDrawnPicture(toLocked(card), fineFolder + "/card_locked.png");
+        saveDrawnPicture(cut(183, 142, 1000, 390), fineFolder + "/view.png");
     }
 
 private:
@@ -175,6 +176,7 @@ int main(int count, char** values)
         Scene scene(values[1], values[3], values[4], values[5], values[6]);
         drawScene(scene, values[2]);
         scene.save();
+        removeFormerPictures(std::filesystem::path(values[2]).stem());
     }
     catch (const std::exception& error)
     {

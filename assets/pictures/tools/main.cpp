@@ -5,6 +5,7 @@
 //   draw_icons pictures FONT PICTURE_FOLDER PARTS TEXT...              further icons by their paths
 //   draw_icons artifacts FONT PICTURE_FOLDER PARTS TEXT...             artifacts, and the shadows of unsolved ones
 
+#include "DrawnPictures.h"
 #include "EmojiFont.h"
 #include "Icon.h"
 #include "IconSet.h"
@@ -198,7 +199,7 @@ void drawGroups(EmojiFont& font, const std::string& xmlFolder, const std::string
                     Icon::parse(fields[2]).draw(scene, font, 436 * zoom, 101 * zoom, 72 * zoom);
                     icon.draw(scene, font, 524 * zoom, 87 * zoom, 100 * zoom);
                     Icon::parse(fields[3]).draw(scene, font, 594 * zoom, 102 * zoom, 56 * zoom);
-                    savePng(scene, pictureFolder + "/sketch/" + line.name + ".png");
+                    saveDrawnPicture(scene, pictureFolder + "/sketch/" + line.name + ".png");
                 });
     icons.saveDescription();
 }
@@ -218,7 +219,7 @@ void drawPictures(EmojiFont& font, const std::string& pictureFolder, const std::
 
                     const std::string path = pictureFolder + "/" + line.name + ".png";
                     std::filesystem::create_directories(std::filesystem::path(path).parent_path());
-                    savePng(picture, path);
+                    saveDrawnPicture(picture, path);
                 });
 }
 
@@ -243,13 +244,13 @@ void drawArtifacts(EmojiFont& font, const std::string& folder, const std::string
                         throw std::runtime_error("expected \"RRGGBB | picture\"");
 
                     const Icon icon = Icon::parse(fields[1]);
-                    savePng(drawOnDisc(icon, disc.in(parseColor(fields[0])), font), folder + "/" + line.name + ".png");
+                    saveDrawnPicture(drawOnDisc(icon, disc.in(parseColor(fields[0])), font), folder + "/" + line.name + ".png");
 
                     const Picture empty(darkDisc.width, darkDisc.height);
                     Picture riddle = darkDisc;
                     riddle.draw(toShadow(drawOnDisc(icon, empty, font), parseColor("6a7ec4")), 0, 0);
                     riddle = drawOnDisc(question, riddle, font);
-                    savePng(riddle, folder + "/" + line.name + "_closed.png");
+                    saveDrawnPicture(riddle, folder + "/" + line.name + "_closed.png");
                 });
 }
 }    // namespace
@@ -282,6 +283,7 @@ int main(int count, char** values)
         }
         else
             throw std::runtime_error("draw_icons: unknown arguments, see main.cpp");
+        removeFormerPictures(command);
     }
     catch (const std::exception& error)
     {
