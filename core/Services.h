@@ -18,3 +18,5 @@ bool hasFacebookService();     // "facebook_address", "facebook_login_address", 
 bool hasTwitterService();      // "twitter_address", "twitter_key", "twitter_secret"
 bool hasPromotionService();    // "promotion_address"
 bool hasCloudService();        // "cloud_address"; saves lie there under the player's Facebook id
+
+// Two pages for the browser: who likes the game is led to "review", who doesn't to "support_url".

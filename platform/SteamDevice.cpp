@@ -6,6 +6,7 @@
 #include "core/Log.h"
 #include "core/MainThread.h"
 #include "core/Paths.h"
+#include "core/Services.h"
 #include "core/Strings.h"
 #include "framework/AppGlutWindow.h"
 #include "framework/ScalingImage.h"
@@ -324,8 +325,10 @@ std::string SteamDevice::getLink(const std::string& name) const
 {
     if (name == "facebook" || name == "twitter")
         return getSetting("social_net_" + name + "_account");
-    if (name == "gift_market_link" || name == "review")
+    if (name == "gift_market_link")
         return getSetting(name);
+    if (name == "review")
+        return getService(name);
     return name;
 }
 

@@ -3,7 +3,6 @@
 #include "product/QuorvaneGame.h"
 #include "product/qvAutoPlayGame.h"
 #include "progression/achievements/AchievementsMng.h"
-#include "ui/JMessageBox.h"
 #include "ui/Layout.h"
 
 #include <gmock/gmock.h>
@@ -102,24 +101,30 @@ TEST_F(Achievements, areGivenForGamesThatAreFinishedWithFewHints)
     EXPECT_FALSE(check().contains("605752")) << "only the main games count";
 }
 
-struct RatingBox : JMessageBox
-{
-    RatingBox() { ++made; }
-    static inline int made;
-};
-
 TEST_F(Product, asksForARatingAtTheListedMoments)
 {
-    registerFactory<RatingBox>("MessageBoxRateNew");
     QuorvaneGame product;
     product.start();
     const auto react = [&]
     {
-        RatingBox::made = 0;
+        messages.clear();
         sendEvent("event_element_reaction");
-        return RatingBox::made;
+        for (const char* screen : {"Reaction", "ReactionResult"})
+        {
+            currentLayout = screen;
+            sendEvent("event_widget_did_change");
+            EXPECT_THAT(messages, IsEmpty()) << "the new element comes first";
+        }
+        currentLayout = "Groups";
+        sendEvent("event_widget_did_change");
+        return messages.size();
     };
     config.setBool("config_should_suggest_rate_and_review", true);
+    config.setString("config_when_suggest_rate_and_review", "[1]");
+    const std::string help = "support_url https://example.com/help\n", reviews = "review https://example.com/stars\n";
+    setServices(help);
+    EXPECT_EQ(react(), 0) << "nowhere to send those who like it";
+    setServices(help + reviews);
     config.setString("config_when_suggest_rate_and_review", "[5, 2.9]");
     EXPECT_EQ(react(), 0);
     flow->getCurrentGame()->openElement("Life");
@@ -130,7 +135,6 @@ TEST_F(Product, asksForARatingAtTheListedMoments)
     react();
     EXPECT_FALSE(config.getBool("config_should_suggest_rate_and_review"));
     product.stop();
-    factoryRegistry().erase("MessageBoxRateNew");
 }
 
 // Answers like the playfield: each hint makes a reaction.

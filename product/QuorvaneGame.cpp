@@ -10,9 +10,9 @@
 #include "planet/model/PlanetLogic.h"
 #include "planet/model/PlanetMissionMng.h"
 #include "planet/screen/PlanetTutorial.h"
+#include "product/MessageBoxRateNew.h"
 #include "product/qvAutoPlayGame.h"
 #include "progression/tutorials/TurorialMng.h"
-#include "ui/JMessageBox.h"
 
 QuorvaneGame::QuorvaneGame() = default;
 QuorvaneGame::~QuorvaneGame() = default;
@@ -22,7 +22,8 @@ void QuorvaneGame::start()
     Application& application = *Application::instance();
     if (const uint32_t code = application.getConfig()->getInt("autoplay_code"); code != 0)
         application.addCodeAction(Application::packCode(code), [] { qvAutoPlayGame::instance().begin(); });
-    for (const char* event : {"event_element_reaction", "event_element_opened", "event_game_reset", "event_widget_did_change"})
+    for (const char* event :
+         {"event_element_reaction", "event_element_opened", "event_game_reset", "event_widget_did_change"})
         EventDispatcher::instance().subscribe(event, this);
 
     HOGGameMng::instance().start();
@@ -81,8 +82,14 @@ bool QuorvaneGame::onEvent(const Event& event)
         PlanetLogic::instance().onGameReset(event.sender.as<Game>());
     else if (event.name == "event_element_opened")
         HOGGameMng::instance().checkUnlocks();
-    else if (Application::instance()->getCurrentLayout())
-        TurorialMng::instance().checkTutorials(Application::instance()->getCurrentLayoutName());
+    else
+    {
+        const std::string screen = Application::instance()->getCurrentLayoutName();
+        if (Application::instance()->getCurrentLayout())
+            TurorialMng::instance().checkTutorials(screen);
+        if (screen != "Reaction" && screen != "ReactionResult")    // first everybody looks at the new element
+            showRatingBoxes();
+    }
     return false;
 }
 
@@ -108,15 +115,17 @@ void QuorvaneGame::suggestRating()
         if (moment.asInt() != count)
             continue;
         lastRatePromptCount = count;
-        showRatingBox();
+        ++ratingBoxesDue;
     }
 }
 
-void QuorvaneGame::showRatingBox()
+void QuorvaneGame::showRatingBoxes()
 {
-    std::unique_ptr<JMessageBox> box = createObject<JMessageBox>("MessageBoxRateNew");
-    if (!box)
-        return;
-    Application::instance()->fillMessageBox(box.get(), nullptr, 0, "", "", "");
-    ratingBoxes.push_back(std::move(box));
+    for (; ratingBoxesDue > 0; --ratingBoxesDue)
+    {
+        if (!MessageBoxRateNew::canBeAnswered())
+            continue;
+        ratingBoxes.push_back(std::make_unique<MessageBoxRateNew>());
+        Application::instance()->fillMessageBox(ratingBoxes.back().get(), nullptr, 0, "", "", "");
+    }
 }

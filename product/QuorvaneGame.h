@@ -10,7 +10,7 @@
 #include <vector>
 
 class HOGUnlockGameWidget;
-class JMessageBox;
+class MessageBoxRateNew;
 
 // What this game does beside the rules that all games share: it can play itself, has tutorials for some of its screens,
 // and now and then it asks how the player likes it.
@@ -29,10 +29,11 @@ public:
 
 private:
     void suggestRating();
-    void showRatingBox();
+    void showRatingBoxes();
 
     int lastRatePromptCount = 0;    // of opened elements
-    std::vector<std::unique_ptr<JMessageBox>> ratingBoxes;
+    int ratingBoxesDue = 0;
+    std::vector<std::unique_ptr<MessageBoxRateNew>> ratingBoxes;
     std::unique_ptr<HOGUnlockGameWidget> hogUnlockWidget;
     HOGMissDelegate missionDelegate;
 };

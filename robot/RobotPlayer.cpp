@@ -175,13 +175,25 @@ void RobotPlayer::fillDisk(bool full)
     prlimit(run->game->id(), RLIMIT_FSIZE, &limit, nullptr);
 }
 
+// The game's own files, as it reads and writes them.
+static SteamDevice openSaves(const std::string& home)
+{
+    setenv("XDG_DATA_HOME", home.c_str(), 1);
+    return SteamDevice(std::filesystem::path(PROGRAM).parent_path() / "data");
+}
+
 std::string RobotPlayer::readSave(const std::string& path) const
 {
-    setenv("XDG_DATA_HOME", run->home.path().c_str(), 1);
-    SteamDevice device(std::filesystem::path(PROGRAM).parent_path() / "data");
+    SteamDevice device = openSaves(run->home.path());
     std::string text;
     device.readSaveFile(device.getSaveRoot() + "/" + path, text);
     return text;
+}
+
+void RobotPlayer::writeSave(const std::string& path, const std::string& text) const
+{
+    SteamDevice device = openSaves(run->home.path());
+    device.writeSaveFile(device.getSaveRoot() + "/" + path, text);
 }
 
 void RobotPlayer::startAgain()

@@ -25,8 +25,9 @@ public:
     void end(int signal);                                          // SIGTERM as the system does it, SIGKILL as a crash
     void fillDisk(bool full);                                      // the game can't write any more
     std::string readSave(const std::string& path) const;           // "Ann/config.txt", as it lies on the disk
-    std::string getLog() const;                                    // what the game wrote so far
-    std::string getHome() const;                                   // where it keeps everything
+    void writeSave(const std::string& path, const std::string& text) const;    // for the next start
+    std::string getLog() const;                                                // what the game wrote so far
+    std::string getHome() const;                                               // where it keeps everything
 
     void coverScreen();                    // with a window of another program
     void press(const std::string& key);    // "Escape", "alt+Return", "a"

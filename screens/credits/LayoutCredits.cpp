@@ -4,9 +4,8 @@
 #include "core/Config.h"
 #include "core/DataPath.h"
 #include "core/Device.h"
-#include "core/Services.h"
 #include "game/ElementImagesManager2.h"
-#include "online/server/Networking.h"
+#include "online/server/SupportPage.h"
 #include "ui/widgets/Label.h"
 
 #include <charconv>
@@ -48,7 +47,7 @@ void LayoutCredits::willAppear()
     if (auto* feedback = findChildOf<JButton>("feedback_please"))
     {
         feedback->delegate = this;
-        feedback->setVisible(!getService("support_url").empty());
+        feedback->setVisible(hasSupportPage());
     }
     if (auto* product = findChildOf<Label>("product_id"))
         product->setText(false, productText);
@@ -105,5 +104,5 @@ void LayoutCredits::didDisappear()
 void LayoutCredits::buttonClicked(JButton* button)
 {
     if (button->getName() == "feedback_please")
-        Device::instance()->openURL(getService("support_url") + "?" + Networking::buildCommonQuery());
+        openSupportPage();
 }
