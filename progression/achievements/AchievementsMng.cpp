@@ -7,6 +7,7 @@
 #include "goods/NotificationMng.h"
 #include "online/social/SocialPosting.h"
 #include "progression/achievements/IAchievementsChecker.h"
+#include "ui/WidgetXml.h"
 
 #include <set>
 #include <utility>
@@ -52,6 +53,8 @@ void AchievementsMng::loadDefinitions()
     const TiXmlElement* root = document.RootElement();
     for (auto* entry = root->FirstChildElement("Achievement"); entry; entry = entry->NextSiblingElement("Achievement"))
     {
+        if (!evaluateCondition(getXmlAttribute(entry, "create_if"), nullptr))
+            continue;
         Achievement& achievement = achievements[getXmlAttribute(entry, "openfeintid")];
         achievement.name = getXmlAttribute(entry, "name");
         achievement.desc = getXmlAttribute(entry, "desc");
