@@ -91,6 +91,23 @@ TEST_F(PaymentTest, whatIsPaidInTheBrowserComesToTheGameUntilItHasConfirmedIt)
     EXPECT_EQ(device.files["save/xsollo.xml"], R"({"not_approved":{}})");
 }
 
+TEST_F(PaymentTest, whatWasPaidWhileTheGameWasClosedComesWithThePrices)
+{
+    {
+        Xsollo client("save/xsollo.xml");
+        loadPrices(client);
+        client.buyItem("mana200");
+        payOnPage();
+    }
+    log.clear();
+    Xsollo client("save/xsollo.xml");
+    waitForNews(1);
+    EXPECT_THAT(log, ElementsAre("paid "));    // nobody knows yet what it is
+    loadPrices(client);
+    waitForNews(2);
+    EXPECT_EQ(log.back(), "paid mana200");
+}
+
 TEST_F(PaymentTest, aPaymentPageThatCannotBeOpenedIsToldToThePlayer)
 {
     Xsollo client("save/xsollo.xml");

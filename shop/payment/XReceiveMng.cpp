@@ -36,7 +36,8 @@ XReceiveMng::XReceiveMng(const Xsollo& client, const std::string& path) : client
 {
     load();
     updateAddress();
-    extendFastPoll(confirmationTime);
+    if (!unconfirmed.empty())
+        extendFastPoll(confirmationTime);
     startThread();
 }
 

@@ -14,6 +14,7 @@ namespace
 {
 constexpr int pauseBetweenRequests = 1'500, longPause = 60'000;    // milliseconds
 constexpr int paymentTime = 1'800;                                 // seconds that a player may take to pay
+constexpr int reportTime = 10;                                     // and that may pass until the server tells of it
 
 std::string paymentUserId()
 {
@@ -164,6 +165,7 @@ void Xsollo::fillPrices(std::vector<StoreProduct>& products)
         product.price = item->price;
         item->productId = product.storeId;
     }
+    receipts.extendFastPoll(reportTime);    // what was paid for before can only be told apart from now on
 }
 
 const XsolloItem* Xsollo::findItem(const std::string& sku) const
