@@ -108,7 +108,7 @@ bool BonusChecker::onEvent(const Event& event)
 {
     const auto* const text = event.data.as<std::string>();
     const bool isForced = event.name == "event_force_check_bonus";
-    if (isForced || getTime() > loadTime)
+    if (isForced || getTime() != loadTime)
         checkBonuses(isForced ? text : nullptr);
 
     if (event.name == "event_element_reaction")
@@ -202,7 +202,9 @@ void BonusChecker::onHandlerCheckDone(const std::string& key, int result)
         return;
     entry->second.state = result == BonusHandler::Failed ? Refused : Idle;
     const std::unique_ptr<BonusHandler> handler = std::move(entry->second.handler);
-    if (result == BonusHandler::Due && grantBonus(key, handler->getBonusPack(), handler->getRewardMessage()))
+    const bool isGranted =
+        result == BonusHandler::Due && grantBonus(key, handler->getBonusPack(), handler->getRewardMessage());
+    if (isGranted || config().getString(key + "_state") != "check")
         entries.erase(entry);
 }
 

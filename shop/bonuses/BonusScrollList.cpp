@@ -34,7 +34,7 @@ bool isPossible(const JsonDocument& definition)
            (definition.child("class").asString() != "bonus_subscribe" || device.canSendMail());
 }
 
-// A completed bonus comes again after its timeout, if it has one.
+// A completed bonus comes again after its timeout, if it has one. A clock that was set back does no harm.
 bool isOnOffer(const std::string& key, const JsonDocument& definition)
 {
     if (definition.isEmpty() || !isPossible(definition))
@@ -42,8 +42,8 @@ bool isOnOffer(const std::string& key, const JsonDocument& definition)
     if (config().getString(key + "_state") != "completed")
         return true;
     const JsonNodeRef timeout = definition.child("timeout");
-    return timeout &&
-           Application::instance()->currentTime() >= int64_t(config().getInt(key + "_last_use")) + timeout.asInt();
+    const int64_t since = Application::instance()->currentTime() - config().getInt(key + "_last_use");
+    return timeout && (since < 0 || since >= timeout.asInt());
 }
 
 std::unique_ptr<BonusHandler> createHandler(const JsonDocument& definition)

@@ -49,6 +49,9 @@ TEST_F(Gifts, comeOnceADay)
     EXPECT_TRUE(sees("free0") && !sees("stub_image"));
     press("btn");
     EXPECT_EQ(getMana(), 40u);
+
+    now -= 400 * 86400;    // the clock was wrong before
+    EXPECT_TRUE(isFreeBonusWaiting());
 }
 
 TEST_F(Gifts, areNotOfferedForANetworkThatIsNotSetUp)

@@ -12,7 +12,7 @@
 
 namespace
 {
-constexpr DialogTag weakerTag = 1;
+constexpr DialogTag weakerTag = 10;    // that of other boxes is the kind of indicator
 
 uint32_t getLightPerReaction(const std::string& light)
 {

@@ -242,17 +242,20 @@ void ShopItem::showConfirmBox(const std::string& message, const std::string& lef
 {
     if (message.empty())
         return;
-    JMessageBox* const box = Application::instance()->showMessageBox(this, 0, message, left, right);
+    JMessageBox* const box =
+        Application::instance()->showMessageBox(this, commodity->getIndicator().kind, message, left, right);
     if (box)
         box->setPrice(withPrice ? unsignedToString(scalePrice(price)) : "");
 }
 
-void ShopItem::dialogClosed(Dialog* dialog, DialogTag)
+void ShopItem::dialogClosed(Dialog* dialog, DialogTag tag)
 {
     const auto* const box = dynamic_cast<JMessageBox*>(dialog);
     if (!box || box->getResult() != JMessageBox::LeftButton || !commodity)
         return;
     const CommodityIndicator::Kind kind = commodity->getIndicator().kind;
+    if (kind != static_cast<CommodityIndicator::Kind>(tag))
+        return;    // its time ran out while the player was asked whether to give it back
     if (kind == CommodityIndicator::Buyable)
         buy();
     else if (kind == CommodityIndicator::Active)

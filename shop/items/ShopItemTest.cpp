@@ -61,6 +61,15 @@ TEST_F(ShopItems, thatAreAtWorkCanBeGivenBackOnce)
     box.answer(JMessageBox::LeftButton);
     EXPECT_NEAR(getMana(), 20, 1);
     EXPECT_EQ(good("dotted").getAmount(), 0u);
+
+    setMana(40);
+    press("buy");
+    box.answer(JMessageBox::LeftButton);
+    setMana(40);
+    press("sell");
+    good("dotted").spend(1);    // their time is up before the player has made up their mind
+    box.answer(JMessageBox::LeftButton);
+    EXPECT_EQ(getMana(), 40u);
 }
 
 TEST_F(ShopItems, costLessButNeverLessThanNothing)

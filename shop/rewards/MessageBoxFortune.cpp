@@ -220,10 +220,11 @@ int MessageBoxFortune::pickWinner() const
 void MessageBoxFortune::buttonClicked(JButton* button)
 {
     const std::string name = button ? button->getName() : "";
-    const int winner = name == "spin" || name == "spin_free" ? pickWinner() : -1;
-    if (winner < 0 || spin.isRunning())
+    const bool isFree = name == "spin_free";
+    const int winner = isFree || name == "spin" ? pickWinner() : -1;
+    if (winner < 0 || spin.isRunning() || (isFree && getWait() > 0))
         return;
-    if (name == "spin_free" && getWait() == 0)
+    if (isFree)
         config().setInt(lastFreeSpin, getSecondOfUpdate());
     else if (!pay(config().getInt("fortune_spin_price")))
         return sale.tellNoMana();

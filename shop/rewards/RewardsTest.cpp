@@ -72,6 +72,19 @@ TEST_F(Rewards, ofTheWheelComeForOneTurnAtATime)
     EXPECT_TRUE(isFreeSpinWaiting());
 }
 
+TEST_F(Rewards, ofTheWheelShineOnceThePointerHasFoundThem)
+{
+    openWheel(R"({"hint1": {}})");
+    Widget* const slot = find<Widget>("slot_1");
+    const Widget* const light = slot->findChild("win");
+    press("spin_free");
+    for (int frame = 0; frame < 1000 && !light->isVisible(); ++frame)
+        update(16);
+    update(16, 30);
+    EXPECT_TRUE(light->isVisible());
+    EXPECT_EQ(slot->getAlpha(), 1);
+}
+
 TEST_F(Rewards, ofTheWheelCostNothingWhereThereAreNone)
 {
     setMana(100);
