@@ -2,6 +2,7 @@
 #include "game/state/GameFlow.h"
 #include "goods/CommodityMana.h"
 #include "goods/CommodityManager.h"
+#include "hog/model/HOGGameMng.h"
 #include "planet/model/PlanetLogic.h"
 #include "planet/model/PlanetMissionMng.h"
 #include "ui/JMessageBox.h"
@@ -24,6 +25,14 @@ struct PlanetGame : testing::Test
         GameFlow& flow = *game->getGameFlow();
         const ReactionSource source(a, b);
         flow.makeReaction(source, flow.getCurrentGame()->findReactionResult(source));
+    }
+    void findFlower()
+    {
+        const std::pair<const char*, const char*> steps[] = {{"Water", "Water"}, {"Air", "Air"},    {"Sea", "Wind"},
+                                                             {"Sea", "Storm"},   {"Life", "Earth"}, {"Fire", "Air"},
+                                                             {"Sprout", "Sun"}};
+        for (const auto& [a, b] : steps)
+            react(a, b);
     }
     void openPlanet()
     {
@@ -102,20 +111,30 @@ TEST_F(PlanetGame, paysForWhatItAskedFor)
     EXPECT_EQ(getMana(), mana + 10);
 }
 
-TEST_F(PlanetGame, whatOpensTheGardenEndsWithWordsOfItsOwn)
+TEST_F(PlanetGame, whatOpensTheGardenTellsWhatIsStillMissing)
 {
-    const std::pair<const char*, const char*> steps[] = {{"Water", "Water"}, {"Air", "Air"},    {"Sea", "Wind"},
-                                                         {"Sea", "Storm"},   {"Life", "Earth"}, {"Fire", "Air"},
-                                                         {"Sprout", "Sun"}};
-    for (const auto& [a, b] : steps)
-        react(a, b);
-    ASSERT_NE(PlanetMissionMng::instance().findCompletedMission(), nullptr);
+    findFlower();
+    const uint32_t mana = getMana();
     openPlanet();
     game.play(15);
     ASSERT_NE(getBox(), nullptr);
-    EXPECT_FALSE(getBox()->findChild("elements_containter", true)->getChildren().empty()) << "what is still missing";
+    EXPECT_FALSE(getBox()->findChild("elements_containter", true)->getChildren().empty());
     closeBox();
+    EXPECT_EQ(getMana(), mana + 10) << "as it promised";
     EXPECT_EQ(PlanetMissionMng::instance().findMission("Flower"), nullptr);
+}
+
+TEST_F(PlanetGame, whatOpenedTheGardenEndsLikeAllOthersOnceItIsOpen)
+{
+    HOGGameMng::instance().getGame("hog_game_1")->setUnlocked(true);
+    findFlower();
+    const uint32_t mana = getMana();
+    openPlanet();
+    game.play(15);
+    ASSERT_NE(getBox(), nullptr);
+    EXPECT_EQ(getBox()->findChild("elements_containter", true), nullptr) << "nothing is missing any more";
+    closeBox();
+    EXPECT_EQ(getMana(), mana + 10);
 }
 
 TEST_F(PlanetGame, playsEverythingAgainAndLeadsBack)

@@ -46,12 +46,14 @@ bool HOGMissDelegate::congratulate(PlanetMission& mission)
     {
         games.showUnlockNotice(gameId);
         games.saveGames();
-        PlanetMissionMng::instance().removeMission(mission.id);
+        PlanetMissionMng::instance().payMission(mission.id);
         return true;
     }
 
+    // They tell what is still missing.
+    const HOGGame* const game = games.getGame(gameId);
     const JsonNodeRef words = mission.settings ? mission.settings->child(mission.id) : JsonNodeRef();
-    if (!words)
+    if (!words || !game || game->isUnlocked())
         return false;
     Application::instance()->showMessageBoxOfType(
         words.child("file").asStringOr("/message_box/message_box_mission_congratulation.xml"), this, boxTag,
@@ -68,5 +70,5 @@ void HOGMissDelegate::dialogShown(Dialog* dialog, DialogTag tag)
 
 void HOGMissDelegate::dialogClosed(Dialog*, DialogTag)
 {
-    PlanetMissionMng::instance().removeMission(Application::instance()->getMessageQueue()->getMessage("mission_id"));
+    PlanetMissionMng::instance().payMission(Application::instance()->getMessageQueue()->getMessage("mission_id"));
 }

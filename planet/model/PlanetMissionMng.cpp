@@ -7,6 +7,7 @@
 #include "core/SaveQueue.h"
 #include "core/Xml.h"
 #include "game/state/GameFlow.h"
+#include "goods/CommodityManager.h"
 
 #include <algorithm>
 #include <utility>
@@ -131,6 +132,14 @@ void PlanetMissionMng::removeMission(const std::string& id)
         return;
     missions.erase(mission);
     save();
+}
+
+void PlanetMissionMng::payMission(const std::string& id)
+{
+    if (const PlanetMission* const mission = findMission(id))
+        if (const BonusPack* const reward = findBonusPack(mission->rewardPack))
+            reward->apply(false);
+    removeMission(id);
 }
 
 void PlanetMissionMng::reset()

@@ -268,10 +268,7 @@ void PlanetMissionWidget::dialogClosed(Dialog* dialog, DialogTag tag)
 
 void PlanetMissionWidget::collect(const std::string& id)
 {
-    if (const PlanetMission* const mission = missions().findMission(id))
-        if (const BonusPack* const reward = findBonusPack(mission->rewardPack))
-            reward->apply(false);
-    missions().removeMission(id);
+    missions().payMission(id);
     if (PlanetMission* const next = missions().findCompletedMission())
         congratulate(*next);
 }
