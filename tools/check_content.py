@@ -360,6 +360,7 @@ def check_layouts(pictures):
     """Every shape of screen has its own layouts and shares those in any/."""
     aspects, parts = DATA / "aspect", ROOT / "assets/pictures/parts"
     particles = {str(path.relative_to(parts)) for path in parts.rglob("*.xml")}
+    screens, ways = {}, {}
     for shape in sorted(path.name for path in aspects.iterdir() if path.name != "any"):
         layouts = {str(path.relative_to(folder)): path for folder in (aspects / "any", aspects / shape)
                    for path in folder.rglob("*.xml")}
@@ -369,6 +370,11 @@ def check_layouts(pictures):
                 places = {file.lstrip("/"), os.path.normpath(os.path.join(os.path.dirname(name), file))}
                 if there is not None and not places & there:
                     fault(path, line, f"there is no {file} for {shape}")
+        screens[shape], ways[shape] = ({name for path in layouts.values() for name in lines_of(path, pattern)}
+                                       for pattern in (r'<Layout name="(\w+)"', r'cmd="layout" param="(\w+)"'))
+    for shape in screens:
+        for screen in screens[shape] & set().union(*ways.values()) - ways[shape]:
+            fault(aspects / shape, 1, f"nothing leads to {screen}")
 
 
 def check_calls():
