@@ -5,6 +5,7 @@
 #include "hog/model/HOGGameMng.h"
 #include "planet/model/PlanetLogic.h"
 #include "planet/model/PlanetMissionMng.h"
+#include "planet/view/PlanetElementShower.h"
 #include "ui/JMessageBox.h"
 #include "ui/Layout.h"
 
@@ -158,6 +159,28 @@ TEST_F(PlanetGame, playsEverythingAgainAndLeadsBack)
     click("back", "toolbar");
     game.play(1.5);
     EXPECT_EQ(game->getCurrentLayoutName(), "HOG") << "then back";
+}
+
+TEST_F(PlanetGame, whoeverHasSeenEnoughOfTheCinemaNeedNotSeeTheRest)
+{
+    findFlower();
+    openPlanet();
+    game.play(15);
+    if (getBox())
+        closeBox();
+    click("cinema", "toolbar");
+    game.play(7);
+    EXPECT_GT(PlanetLogic::instance().countNewElements(), 3);
+    click("end", "cinema");
+    game.play(2);
+    EXPECT_EQ(PlanetLogic::instance().countNewElements(), 0);
+    EXPECT_FALSE(PlanetElementShower::isShowRunning()) << "the player can turn the planet";
+    EXPECT_TRUE(find("Flower").isVisible());
+
+    click("cinema", "toolbar");
+    game.play(7);
+    game.startAgain();
+    EXPECT_EQ(PlanetLogic::instance().countNewElements(), 0);
 }
 
 TEST_F(PlanetGame, introducesItselfAndKeepsNothingThatIsStillToBeFound)

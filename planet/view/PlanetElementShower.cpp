@@ -87,10 +87,10 @@ void PlanetElementShower::showNext()
         return;
 
     element->shownTime = static_cast<int32_t>(Application::instance()->currentTime());
-    if (!element->introMark)
-        logic.save();
-    else if (!intro)
+    if (element->introMark && !intro)
         return;
+    if (!element->introMark && mode != Cinema)    // which shows again what was seen long ago
+        logic.save();
     auto* const picture = dynamic_cast<PlanetImage*>(element->widget.get());
     if (!picture)
         return;
@@ -205,6 +205,7 @@ void PlanetElementShower::dropEffects()
 void PlanetElementShower::endShow()
 {
     dropEffects();
+    PlanetLogic::instance().stampNewElements();
     for (const auto& [name, element] : PlanetLogic::instance().getElements())
     {
         if (!element->opened || !element->widget)
