@@ -41,7 +41,7 @@ void GameApplication::addBasicCommands()
                    }
                    else
                        changeLayout(p[0], p[1]);
-                   if (managers->gameFlow)
+                   if (managers->gameFlow && !managers->gameFlow->isTeaserRequested())
                        managers->gameFlow->completePendingCommand();
                });
     addCommand("back_to_layout",
@@ -98,21 +98,22 @@ void GameApplication::playEpisode(const std::string& package, const std::string&
     changeLayout("PlayMenu", transition);
 }
 
-// The one that the episode's script asks for: usually the playfield.
+// The one that the episode's script asks for: usually the playfield, the first time a scene before it.
 void GameApplication::openGameScreen(const std::string& transition)
 {
-    std::string layout = managers->gameFlow->getScriptLayout();
+    GameFlow& flow = *managers->gameFlow;
+    std::string layout = flow.isTeaserRequested() ? flow.getScriptLayoutParam() : flow.getScriptLayout();
     if (layout.empty())
         layout = "MainMenu";
     if (!managers->screens.layouts.isKnown(layout))
     {
-        ofLog(OF_WARNING, "%s: its script asks for screen %s, which there is not",
-              managers->gameFlow->getCurrentGameName(), layout);
+        ofLog(OF_WARNING, "%s: its script asks for screen %s, which there is not", flow.getCurrentGameName(), layout);
         layout = "Groups";    // play goes on
     }
     if (layout == getCurrentLayoutName())
         managers->screens.navigation.reopen();    // from one episode to the next
     handleCommand("layout", {layout, transition});
+    flow.completePendingCommand();
 }
 
 void GameApplication::addCommand(const std::string& name, CommandAction action)

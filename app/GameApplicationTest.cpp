@@ -123,6 +123,28 @@ TEST_F(WholeGame, aShortLookElsewhereChangesNothing)
     EXPECT_EQ(game->getCurrentLayoutName(), "Options");
 }
 
+TEST_F(WholeGame, aQuestBeginsWithItsSceneOnce)
+{
+    game->handleCommand("quest_progress", {"quest_1"});    // the player has a look at its picture first
+    game.play(1);
+    game->handleCommand("play_episode", {"quest_1", "crossfade", "1"});
+    game.play(1);
+    EXPECT_EQ(game->getCurrentLayoutName(), "quest_1_teaser");
+    for (int taps = 0; game->getCurrentLayoutName() != "Groups" && taps < 9; ++taps)
+    {
+        game->touchDown({300, 300});
+        game->touchUp({300, 300});
+        game.play(0.7);
+    }
+    EXPECT_EQ(game->getCurrentLayoutName(), "Groups");
+
+    game->changeLayout("back");    // not to the scene
+    game.play(1);
+    EXPECT_EQ(game->getCurrentLayoutName(), "quest_1_progress");
+    game.startAgain();
+    playEpisode("quest_1");
+}
+
 TEST_F(WholeGame, usedHintsComeBackAndTheirNewsIsToldOnce)
 {
     playEpisode("main_game_1");

@@ -11,6 +11,7 @@
 #include "online/social/SocialHandler.h"
 #include "progression/achievements/AchievementsMng.h"
 #include "progression/artifacts/Artifact.h"
+#include "ui/Layout.h"
 
 #include <algorithm>
 #include <optional>
@@ -128,9 +129,9 @@ Value onOrOff(const Event& event)
 
 Value teaserTime(const Event& event)
 {
-    const auto* teaser = event.sender.as<std::string>();
-    const auto* seconds = event.data.as<double>();
-    return teaser && seconds ? Value(*teaser + "_" + std::to_string(static_cast<uint32_t>(*seconds))) : std::nullopt;
+    const auto* teaser = event.sender.as<Layout>();
+    const auto* time = event.data.as<double>();    // milliseconds
+    return teaser && time ? Value(teaser->layoutId + "_" + std::to_string(static_cast<uint32_t>(*time))) : std::nullopt;
 }
 
 Value socialUser(const Event& event)

@@ -3,6 +3,7 @@
 #include "online/OnlineFixture.h"
 #include "online/server/StatisticsManager.h"
 #include "progression/artifacts/Artifact.h"
+#include "ui/Layout.h"
 
 #include <gmock/gmock.h>
 #include <tinyxml.h>
@@ -56,6 +57,11 @@ TEST_F(StatisticsEvents, tellWhatHappenedToIt)
     sendEvent("event_artifact_creation_attempt", &artifact, &tried);
     sendEvent("event_quest_open");    // no game is open, so nothing of it is done
     sendJsonEvent("event_inapp_buy", nullptr, R"({"id": "mana200", "ticket": "a&b"})");
-    EXPECT_THAT(take(3), ElementsAre("STAT_ARTIFACT_CREATION_ATTEMPT&amount=A_fire_water_water",
-                                     "STAT_QUEST_OPEN&amount=0", "STAT_INAPP_BUY&amount=mana200ticket=a%2526b"));
+    Layout scene;
+    scene.layoutId = "scene";
+    double watched = 2500.7;
+    sendEvent("event_teaser_watch_time", &scene, &watched);
+    EXPECT_THAT(take(4),
+                ElementsAre("STAT_ARTIFACT_CREATION_ATTEMPT&amount=A_fire_water_water", "STAT_QUEST_OPEN&amount=0",
+                            "STAT_INAPP_BUY&amount=mana200ticket=a%2526b", "STAT_TEASER_WATCH_TIME&amount=scene_2500"));
 }

@@ -12,6 +12,10 @@
 #include "progression/hints/HintDialog.h"
 #include "progression/notifications/NotificationWidget.h"
 #include "progression/quests/QuestProgress.h"
+#include "progression/teasers/BlinkFullScreen.h"
+#include "progression/teasers/LayoutTeaser.h"
+#include "progression/teasers/TeaserElements.h"
+#include "progression/teasers/TeaserTexts.h"
 #include "progression/tutorials/TutorialArrow.h"
 #include "progression/tutorials/TutorialHintDialog.h"
 #include "progression/tutorials/TutorialShowHint.h"
@@ -36,6 +40,17 @@ static void registerQuests()
     registerFactory<LayoutSurvivorProgress>("LayoutSurvivorProgress");
 }
 
+static void registerTeasers()
+{
+    registerFactory<LayoutTeaser>("Teaser");
+    registerFactory<BlinkFullScreen>("BlinkFullScreen");
+    registerFactory<TeaserTextFromLeft>("TeaserTextFromLeft");
+    registerFactory<TeaserTextAlpha>("TeaserTextAlpha");
+    registerFactory<FloatingElements>("FloatingElements");
+    registerFactory<TeaserElementImage>("ElementImage");
+    registerFactory<FlyingElements>("FlyingElements");
+}
+
 static void registerTutorials()
 {
     registerFactory<TutorialArrow>("TutorialArrow");
@@ -53,5 +68,6 @@ void registerProgressionTypes()
     registerFactory<ToolbarButton>("ToolbarButton");
     registerArtifacts();
     registerQuests();
+    registerTeasers();
     registerTutorials();
 }

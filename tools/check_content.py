@@ -352,6 +352,38 @@ def check_artifacts(packages, pictures):
                 fault(ARTIFACTS, lines[name], f"{name} has no picture {artifact.findtext(form)}")
 
 
+def check_teasers(packages):
+    """A scene is there, knows its parts, and leads on; its lines are looked up with all other texts."""
+    scenes = {}
+    for listing in DATA.glob("aspect/any/**/layouts.xml"):
+        for line, _, _, entry in read_tags(listing):
+            if entry.get("class") == "Teaser":
+                scenes[entry["name"]] = (listing, line, listing.parent / entry["xml"])
+    shown = {}
+    for package in packages:
+        for command, name in package.commands:
+            if command == "show_teaser":
+                shown[name] = package
+                if name not in scenes:
+                    fault(package.path, package.line(name), f"there is no scene {name}")
+    tracks = lines_of(DATA / "sounds/music.xml", r'<Track name="(\w+)"')
+    for name, (listing, line, path) in scenes.items():
+        if name not in shown:
+            fault(listing, line, f"no episode shows {name}")
+        tags = read_tags(path)
+        parts = {tag[3].get("name") for tag in tags if tag[2] != "Action"}
+        last = tags[-1][0]
+        for line, depth, tag, attributes in tags:
+            item = attributes.get("item")
+            if item and item not in parts:
+                fault(path, line, f"there is no {item} in this scene")
+            if depth == 0 and attributes.get("music") not in tracks:
+                fault(path, line, f"there is no music called {attributes.get('music')}")
+        ends = [attributes for _, _, tag, attributes in tags if tag in ("Stage", "Action")]
+        if not ends or ends[-1].get("name") != "command":
+            fault(path, last, "nothing leads on from here")
+
+
 def find_pictures(built):
     return {str(path.relative_to(folder)) for folder in built.glob("aspect/*/resolution/*") for path in folder.rglob("*.png")}
 
@@ -431,6 +463,7 @@ def main():
     check_achievements(pictures)
     check_artifacts(packages, pictures)
     check_layouts(pictures)
+    check_teasers(packages)
     exit_with_faults()
     print(f"{len(packages)} packages with {len(elements)} elements can be played.")
 

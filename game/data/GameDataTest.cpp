@@ -199,6 +199,7 @@ TEST_F(GameDataTest, theGamesOwnContentIsSoundAndCanBeFinished)
         Game* game = flow->getGame(package);
         ASSERT_TRUE(game->isPlayable()) << package;
         flow->setCurrentGame(package);
+        flow->completePendingCommand();    // a quest begins with a scene
         for (LogicReactionInfo hint; !(hint = flow->findHintReaction()).source.names.empty();)
         {
             flow->makeReaction(hint.source, hint.result);

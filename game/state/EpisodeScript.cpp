@@ -148,6 +148,11 @@ void GameFlow::requestLayout(const std::string& layout, const std::string& param
     pendingAction = &action;
 }
 
+bool GameFlow::isTeaserRequested() const
+{
+    return pendingAction && pendingAction->name == "show_teaser";
+}
+
 void GameFlow::completePendingCommand()
 {
     if (!pendingAction)

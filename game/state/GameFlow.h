@@ -71,6 +71,7 @@ public:
     const std::string& getScriptLayout() const { return scriptLayout; }    // where the script wants to go
     const std::string& getScriptLayoutParam() const { return scriptLayoutParam; }
     bool isLayoutRequested() const { return pendingAction != nullptr; }
+    bool isTeaserRequested() const;    // the scene called getScriptLayoutParam(), which waits until play is opened
 
     void rewardEpisode();                                          // mana for its end
     bool unlockGhostElement(const std::string& name, int cost);    // for mana; offers the shop when there is too little

@@ -77,6 +77,13 @@ void AnimationController::stop()
     state = Stopped;
 }
 
+void AnimationController::finish()
+{
+    const std::shared_ptr<EffectorWidget> running = animation;    // its last step may close the screen
+    if (std::exchange(state, Stopped) == Playing && running)
+        running->finish();
+}
+
 void AnimationController::update(double elapsedMs)
 {
     if (state != Playing || !animation)

@@ -22,6 +22,7 @@ public:
 
     void play(bool force = false);    // goes on after a pause; forced: from the start
     void stop();
+    void finish();    // jumps to its end when it plays
     bool runCommand(const std::string& command, bool force);
     State getState() const { return state; }
 
