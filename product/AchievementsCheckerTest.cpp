@@ -17,6 +17,7 @@ protected:
     void play(const std::string& package)
     {
         flow->setCurrentGame(package);
+        flow->completePendingCommand();    // a quest begins with a scene
         Game& game = *flow->getCurrentGame();
         game.savePath.clear();    // a save after each reaction takes its time
         for (bool isNew = true; isNew;)

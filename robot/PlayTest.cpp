@@ -90,6 +90,8 @@ protected:
     void shop();
     void takeGift();
     void turnWheel();
+    void watchScene();
+    void skipScene();
 
     StandInServices services{StandInServices::Refusing};    // which nobody on these evenings may notice
     RobotPlayer player{GetParam().width, GetParam().height};
@@ -469,6 +471,41 @@ TEST_P(Play, aVisitToTheShop)
     shop();
     takeGift();
     turnWheel();
+    leave();
+}
+
+// The first time from its first line to its last, the second time without patience.
+void Play::watchScene()
+{
+    player.lookForScreen("quest_1_teaser");
+    takePicture("scene");
+    player.lookForScreen("Groups");    // half a minute later
+    takePicture("quest");
+}
+
+void Play::skipScene()
+{
+    player.click("start_over");
+    player.click("reset_quest_1");
+    player.click("left");    // "Yes"
+    player.lookForScreen("quest_1_teaser");
+    for (int moments = 5; moments > 0; --moments)
+        player.click(GetParam().width / 2, 300);
+    player.lookForScreen("Groups");
+}
+
+TEST_P(Play, theSceneBeforeAQuest)
+{
+    openPlayMenu();
+    player.click("item_QuestsMenu");
+    player.click("quest_1 locked");
+    player.click("left");    // for the mana that everybody begins with
+    player.click("quest_1 play");
+    watchScene();
+    goToMenu();
+    player.click("play");
+    player.click("item_QuestsMenu");
+    skipScene();
     leave();
 }
 

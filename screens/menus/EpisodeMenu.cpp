@@ -1,6 +1,7 @@
 #include "screens/menus/EpisodeMenu.h"
 
 #include "game/state/GameFlow.h"
+#include "ui/ChangeWidgetController.h"
 #include "ui/JMessageBox.h"
 #include "ui/widgets/JButton.h"
 
@@ -94,10 +95,26 @@ std::string EpisodeMenu::startOver(const std::string& package)
 
 // Quests and puzzles
 
+// The one before the first quest that is open and hasn't been played yet; "" when there is none.
+static std::string findNextScene()
+{
+    const GameFlow& flow = *gameFlow();
+    for (const std::string& package : flow.packageList.getPackageNames())
+        if (const Game* const game = flow.getGame(package); game && game->isPlayable())
+            for (const auto& [id, condition] : game->getEpisode()->conditions)
+                for (const Command& action : condition->actions)
+                    if (action.name == "show_teaser" && !action.done && !action.params.empty())
+                        return action.params[0];
+    return "";
+}
+
 void QuestsMenu::willAppear()
 {
     EpisodeMenu::willAppear();
     gameFlow()->clearNewFlag("quest");
+    ChangeWidgetController* const navigation = Application::instance()->getNavigation();
+    if (const std::string scene = findNextScene(); !scene.empty() && navigation)
+        navigation->preloadLayout(scene);    // it has many pictures
 }
 
 void PuzzlesMenu::willAppear()
