@@ -90,6 +90,8 @@ bool MusicManager::playMusic(const std::string& name)
 {
     if (!tracks.contains(name))
         return false;
+    if (current)
+        leaving.push_back(std::move(current));
     currentPlayList.clear();
     startMusic(name, 1, false);
     return true;

@@ -18,7 +18,7 @@ public:
     bool load(const std::string& path);
     void setPlayList(const std::string& name);        // takes over within a second; an unknown name changes nothing
     const std::string& getCurrentPlayList() const;    // "" for none
-    bool playMusic(const std::string& name);          // in place of the current music; false for an unknown name
+    bool playMusic(const std::string& name);          // the current music fades out; false for an unknown name
     void stopMusic(const std::string& name);          // when it is the current one
     bool isPlaying() const;
     bool isCurrentMusicReady() const;    // loaded and playing

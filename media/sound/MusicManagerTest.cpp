@@ -83,14 +83,17 @@ TEST_F(MusicManagerTest, aSingleTrackReplacesThePlayListAndGoesOnWhereItWas)
 {
     music.setPlayList("menu");
     ASSERT_TRUE(isHeard("dusk.ogg"));
+    music.update(1000);
 
     EXPECT_FALSE(music.playMusic("nothing"));
     EXPECT_TRUE(music.playMusic("noon"));
     music.setPosition(1500);
     EXPECT_FALSE(music.isCurrentMusicReady());
-    EXPECT_FALSE(factory.playing.contains("data/dusk.ogg"));
     ASSERT_TRUE(isHeard("noon.ogg"));
     EXPECT_TRUE(music.isCurrentMusicReady());
+    EXPECT_TRUE(factory.playing.contains("data/dusk.ogg"));
+    music.update(1000);
+    EXPECT_FALSE(factory.playing.contains("data/dusk.ogg"));
     EXPECT_EQ(music.getPosition(), 1500);
     EXPECT_EQ(music.getCurrentPlayList(), "");
 

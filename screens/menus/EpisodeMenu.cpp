@@ -100,7 +100,7 @@ static std::string findNextScene()
 {
     const GameFlow& flow = *gameFlow();
     for (const std::string& package : flow.packageList.getPackageNames())
-        if (const Game* const game = flow.getGame(package); game && game->isPlayable())
+        if (const Game* const game = flow.getGame(package); game && game->isPlayable() && !game->completed)
             for (const auto& [id, condition] : game->getEpisode()->conditions)
                 for (const Command& action : condition->actions)
                     if (action.name == "show_teaser" && !action.done && !action.params.empty())
