@@ -58,9 +58,10 @@ void GameApplication::addBasicCommands()
                [this](Parameters)
                {
                    // The first time there is nothing to choose from.
-                   if (managers->config.getBool("showed_intro"))
+                   const char* const hasPlayed = "main_menu_played";
+                   if (managers->config.getBool("showed_intro") || managers->config.getBool(hasPlayed))
                        return changeLayout("PlayMenu", "crossfade");
-                   managers->config.setBool("showed_intro", true);
+                   managers->config.setBool(hasPlayed, true);
                    handleCommand("play_episode", {"main_game", "crossfade"});
                });
     addCommand("review", [this](Parameters) { sendTextEvent("event_check_achievement", this, "Reviewer"); });

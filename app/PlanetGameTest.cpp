@@ -84,6 +84,17 @@ TEST_F(PlanetGame, showsEachFindOnceAndForEachPlayer)
     EXPECT_EQ(PlanetMissionMng::instance().countActiveMissions(), 3) << "what opens the garden";
 }
 
+TEST_F(PlanetGame, fadesInWithItsSkyInPlace)
+{
+    game->changeLayout("Planet", "crossfade");
+    game.frame();
+    ASSERT_FALSE(game->getCurrentLayout()->isOnScreen());
+    const ofPoint before = find("parallax_far").getPosition();
+    game.play(2);
+    ASSERT_TRUE(game->getCurrentLayout()->isOnScreen());
+    EXPECT_EQ(find("parallax_far").getPosition(), before);
+}
+
 TEST_F(PlanetGame, paysForWhatItAskedFor)
 {
     PlanetMissionMng& missions = PlanetMissionMng::instance();
@@ -183,14 +194,20 @@ TEST_F(PlanetGame, whoeverHasSeenEnoughOfTheCinemaNeedNotSeeTheRest)
     EXPECT_EQ(PlanetLogic::instance().countNewElements(), 0);
 }
 
-TEST_F(PlanetGame, introducesItselfAndKeepsNothingThatIsStillToBeFound)
+TEST_F(PlanetGame, introducesItselfAndThenShowsWhatIsNew)
 {
     game->getConfig()->setBool("showed_intro", false);
+    game->handleCommand("main_menu_play", {});    // the first time
+    game.play(2);
+    react("Fire", "Earth");
     openPlanet();
     EXPECT_FALSE(find("ui").isVisible());
-    game.play(14);
+    game.play(8.5);
     EXPECT_TRUE(game->getConfig()->getBool("showed_intro"));
+    EXPECT_GE(PlanetLogic::instance().countNewElements(), 1) << "nobody would see it yet";
+    game.play(12);
     EXPECT_TRUE(find("ui").isVisible());
+    EXPECT_EQ(PlanetLogic::instance().countNewElements(), 0);
     for (const auto& [name, element] : PlanetLogic::instance().getElements())
         EXPECT_EQ(element->widget->isVisible(), element->opened) << name;
 }

@@ -356,7 +356,9 @@ TEST_P(Play, theWorldFromAbove)
     seeResult("Flames", "Lava", "Groups");
 
     player.click("toolbar planet");
-    visit("Planet", "planet");
+    player.lookForScreen("Planet");
+    player.lookFor("toolbar back");    // after its introduction
+    takePicture("planet");
     player.click("missions slot_0");
     player.lookFor("middle");
     takePicture("mission");

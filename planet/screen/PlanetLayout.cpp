@@ -60,6 +60,8 @@ void PlanetLayout::willAppear()
 
     introDone = config().getBool("showed_intro");
     arrive();
+    for (PlanetParallax* const sky : {&parallaxFar, &parallaxNear})
+        sky->update(0);    // the screen fades in before its first frame
     PlanetLogic::instance().introMode = !introDone;
     if (introDone)
         PlanetLogic::instance().clearIntroMarks();
@@ -83,7 +85,7 @@ void PlanetLayout::findParts()
 void PlanetLayout::arrive()
 {
     const std::string play = R"({"cmd":"play"})";
-    if (PlanetLogic::instance().countNewElements() > 0)
+    if (introDone && PlanetLogic::instance().countNewElements() > 0)    // otherwise they come after the introduction
     {
         sendJsonEvent("e_planet_init", this, play);
         control.getScaler().setLevel(0, -1);
@@ -152,8 +154,9 @@ void PlanetLayout::update(double elapsedMs)
 void PlanetLayout::introduce(double elapsedMs)
 {
     rotateBy(false, static_cast<float>(elapsedMs / 1000) * introTurn, 0);
-    if (planet)
-        PlanetLogic::instance().markIntroElements(360 - planet->transform.getRotation() - introAngleOffset);
+    if (!planet || !PlanetLogic::instance().introMode)
+        return;
+    PlanetLogic::instance().markIntroElements(360 - planet->transform.getRotation() - introAngleOffset);
     sequencer.showNext();
 }
 
@@ -362,7 +365,8 @@ void PlanetLayout::endIntro()
     PlanetLogic::instance().introMode = false;
     PlanetLogic::instance().clearIntroMarks();
     sequencer.dropEffects();
-    restoreElementWidgets();    // what the player hasn't found yet goes again
+    sequencer.mode = PlanetElementShower::OneByOne;    // nothing more until the planet has come to rest
+    restoreElementWidgets();                           // what the player hasn't found yet goes again
     config().setBool("showed_intro", true);
 }
 
