@@ -65,7 +65,12 @@ void GameApplication::addBasicCommands()
                    handleCommand("play_episode", {"main_game", "crossfade"});
                });
     addCommand("review", [this](Parameters) { sendTextEvent("event_check_achievement", this, "Reviewer"); });
-    addCommand("rate_game", [](Parameters) { Device::instance()->openURL(Device::instance()->getLink("review")); });
+    addCommand("rate_game",
+               [this](Parameters)
+               {
+                   Device::instance()->openURL(Device::instance()->getLink("review"));
+                   handleCommand("review", {""});
+               });
     addCommand("url", [](Parameters p) { Device::instance()->openURL(p[0]); });
     addCommand("add_message", [this](Parameters p) { managers->messages.addMessage(p[0], p[1]); });
     addCommand("send_banner_stat", [this](Parameters p) { sendTextEvent("event_banner_click", this, p[0]); });

@@ -72,6 +72,7 @@ Device::Device()
     QUERY(getQVLink);
     QUERY(getQMLink);
     QUERY(canSendMail);
+    QUERY(hasReviewPage);
 
     QUERY(hasFullscreenSupport);
     QUERY(isFullscreen);
@@ -111,6 +112,11 @@ bool Device::hasTwitterSupport() const
 bool Device::hasSocialSupport() const
 {
     return hasFacebookSupport() || hasTwitterSupport() || hasGooglePlusSupport() || hasNativeShareSupport();
+}
+
+bool Device::hasReviewPage() const
+{
+    return !getService("review").empty();
 }
 
 bool Device::hasInApp() const

@@ -102,6 +102,7 @@ public:
     virtual std::string getQMLink() const { return ""; }
     // The address or account behind "facebook", "twitter", "gift_market_link" or "review"; any other name stays.
     virtual std::string getLink(const std::string& name) const { return name; }
+    bool hasReviewPage() const;                                                       // "review" among the services
     virtual std::string loadLinks(const std::string& keyPath) const { return ""; }    // of data/links.plist
     virtual void openURL(const std::string& url) {}                                   // web addresses only
     virtual bool canSendMail() const { return false; }
@@ -112,7 +113,7 @@ public:
     // Window
     virtual bool hasFullscreenSupport() const { return true; }
     virtual bool isFullscreen() const { return false; }
-    virtual void toggleFullscreen() {}    // sends "e_change_window_mode" with the new state
+    virtual void toggleFullscreen() {}                       // sends "e_change_window_mode" with the new state
     virtual bool hasGraphicsCard() const { return true; }    // else large pictures had better stand still
 
     // Abilities. Where they need a service that isn't set up, the answer is no.

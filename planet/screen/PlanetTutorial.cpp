@@ -1,6 +1,7 @@
 #include "planet/screen/PlanetTutorial.h"
 
 #include "core/Application.h"
+#include "core/Config.h"
 #include "core/Xml.h"
 #include "framework/ScreenMetrics.h"
 #include "planet/model/PlanetMissionMng.h"
@@ -134,7 +135,8 @@ bool PlanetTutorial02::onEvent(const Event&)
 
 void PlanetTutorial03::start()
 {
-    if (PlanetMissionMng::instance().countUnseenMissions() > 0)
+    const bool knowsFirstSteps = config().getBool("tutorial_complete");    // one thing at a time
+    if (knowsFirstSteps && PlanetMissionMng::instance().countUnseenMissions() > 0)
         countdown = 1000;
 }
 
