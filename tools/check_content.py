@@ -32,7 +32,11 @@ SPARED = {"_mask", "animated_area", "back_main", "black", "border_disable", "bor
           "share_container", "show_scene", "time", "twitter_button", "universe", "unloced_progress", "unloced_reset",
           "use_disable", "winshare_button"}
 PLAYERS = 20    # how many play each package, each in an order of their own
-PATIENCE = 20    # tries that make sense, one after the other, without anything new
+PATIENCE = 20    # tries, one after the other, without anything new
+TESTERS = 100
+WHIM = 0.05    # how readily a curious one tries what makes no sense; a careful one never does
+BORED = 0.1    # of them may lose patience
+WAY_ON = 0.8    # of the journey's elements open its next part; for the last ones there are hints
 STUCK = 2    # with fewer new things in reach a player is stuck, unless the end is near
 NEAR_END = 8
 
@@ -51,6 +55,7 @@ class Package:
         self.save = episode.findtext("Save")
         self.properties = {p.get("key"): p.text for p in episode.iterfind("Properties/Property")}
         self.commands = [(action.get("cmd"), action.get("param")) for action in episode.iter("Action")]
+        self.conditions = list(episode.iterfind("Actions/Condition"))
         self.start = {e.text: int(e.get("count", 1)) for e in episode.iterfind("Start/Element")}
         self.read_elements(path.parent / episode.findtext("Elements"))
         self.read_reactions(path.parent / episode.findtext("Reactions"))
@@ -95,45 +100,68 @@ class Package:
     def adult(self):
         return {name for name, element in self.elements.items() if element.get("adult") == "1"}
 
+    def new_results(self, known, hidden):
+        return [results for pair, results in self.reactions.items()
+                if known.issuperset(pair) and not hidden.intersection(results) and not known.issuperset(results)]
+
     def play(self, order, hidden=frozenset()):
         """Makes one new thing after the other. Gives all that is known in the end and, for each step, how many pairs gave
         something new."""
         known, road = set(self.start), []
         while True:
-            new = [results for pair, results in self.reactions.items()
-                   if known.issuperset(pair) and not hidden.intersection(results) and not known.issuperset(results)]
+            new = self.new_results(known, hidden)
             if not new:
                 return known, road
             road.append(len(new))
             known.update(order.choice(new))
 
-    def try_out(self, order, sensible):
-        """Plays as people do: never the same pair twice, only `sensible` ones, and none whose result is plain to see. Fire and
-        Sea are left alone once Fire and Water have made steam, and so is what would land in a group without gaps. Gives the
-        longest run of tries without a find, and how much was known then."""
-        goal, known, tried, seen = self.play(random.Random(0))[0], set(self.start), set(), set()
-        kind = lambda pair: tuple(sorted(self.elements[name]["group"] for name in pair))
-        worst, misses = (0, 0), 0
-        while known != goal:
-            gaps = {self.elements[name]["group"] for name in goal - known}
+    def tell_story(self, order, hidden):
+        """Plays a quest until it is complete. Gives the lines that it shows on the way, or None when there is no end."""
+        known, lines, ahead = set(self.start), [], list(self.conditions)
+        wanted = {name for name, element in self.elements.items() if element.get("quest") == "1"}
 
-            def is_worth_a_try(pair):
-                results = self.reactions.get(pair, [])
-                return (known.issuperset(pair) and pair not in tried
-                        and not (known.issuperset(results) and any((kind(pair), name) in seen for name in results))
-                        and (not results or any(self.elements[name]["group"] in gaps for name in results)))
+        def holds(condition):
+            elements = set(condition.get("elements", "").split(","))
+            return {"initial": True, "any_element": bool(elements & known), "check_elements": elements - hidden <= known,
+                    "quest_elements": wanted - hidden <= known}[condition.get("class")]
 
-            ideas = sorted(filter(is_worth_a_try, sensible))
-            if not ideas:
-                return PATIENCE, len(known)
-            pair = order.choice(ideas)
-            tried.add(pair)
+        while True:
+            for condition in filter(holds, list(ahead)):
+                ahead.remove(condition)
+                lines += [action.get("param") for action in condition if action.get("cmd") == "set_status"]
+                if any(action.get("cmd") == "complete" for action in condition):
+                    return lines
+            new = self.new_results(known, hidden)
+            if not new:
+                return None
+            known.update(order.choice(new))
+
+    def try_out(self, order, sensible, whim, share=1):
+        """Plays as people do until `share` of it is found: picks up something, newer things more often, and looks for what may
+        go with it. Never the same pair twice. Only on a `whim` a pair that makes no sense, or one whose result is plain to see
+        since either of them has made it before, or since its group has no gaps. Gives the runs of tries without a find."""
+        goal = self.play(random.Random(0))[0]
+        wanted = {name for name in goal if self.elements[name].get("quest") == "1"} or goal
+        gaps = collections.Counter(self.elements[name]["group"] for name in goal - self.start.keys())
+        known, tried, seen, runs = list(self.start), set(), set(), [0]
+        while len(wanted.intersection(known)) < share * len(wanted):
+            age = min(int(order.expovariate(4 / len(known))), len(known) - 1)
+            pair = tuple(sorted((known[-1 - age], order.choice(known))))
             results = self.reactions.get(pair, [])
-            seen.update((kind(pair), name) for name in results)
-            misses = misses + 1 if known.issuperset(results) else 0
-            worst = max(worst, (misses, len(known)))
-            known.update(results)
-        return worst
+            is_plain = results and all(
+                name in known and (not gaps[self.elements[name]["group"]] or seen.intersection((source, name) for source in pair))
+                for name in results)
+            if pair in tried or (is_plain or pair not in sensible) and order.random() >= whim:
+                continue
+            tried.add(pair)
+            seen.update((name, result) for name in pair for result in results)
+            new = [name for name in results if name not in known]
+            gaps.subtract(self.elements[name]["group"] for name in new)
+            known += new
+            runs[-1] += 1
+            if new:
+                runs.append(0)
+        return runs
 
     def solve(self):
         """The least number of reactions that lead to the target of a puzzle, or None."""
@@ -184,16 +212,37 @@ def check_play(package):
           f"new ones in reach after 0, 10, 20 ... discoveries: {', '.join(map(str, reach[::10]))}")
 
 
+def check_stories(packages):
+    """Each quest comes to its end, and tells its chapters in their order, whatever is found first."""
+    for package in packages:
+        if package.type != "quest":
+            continue
+        chapters = [parameter for command, parameter in package.commands if command == "set_status"]
+        for mode, hidden in {"": frozenset(), " in children's mode": package.adult()}.items():
+            stories = [package.tell_story(random.Random(player), hidden) for player in range(PLAYERS)]
+            if None in stories:
+                fault(package.path, 1, f"this quest has no end{mode}")
+            for lines in filter(None, stories):
+                for line, following in zip(lines, lines[1:]):
+                    if chapters.index(following) < chapters.index(line):
+                        fault(package.path, package.line(following), f"{following} may come after {line}{mode}")
+    print("All quests come to their end, also in children's mode.")
+
+
 def check_pace(packages):
-    """What reacts anywhere on the journey makes sense everywhere on it, so the player tries it."""
-    journey = [package for package in packages if package.type == "main"]
-    sensible = {pair for package in journey for pair in package.reactions}
-    for package in journey:
-        here = {pair for pair in sensible if package.elements.keys() >= set(pair)}
-        misses, known = max(package.try_out(random.Random(player), here) for player in range(PLAYERS))
-        if misses >= PATIENCE:
-            fault(package.path, 1, f"with {known} elements a player tries {misses} pairs in vain")
-        print(f"{package.name}: up to {misses} tries in vain, with {known} elements")
+    """What reacts anywhere makes sense everywhere, so the player tries it."""
+    played = [package for package in packages if package.type in ("main", "quest")]
+    sensible = {pair for package in played for pair in package.reactions}
+    for package in played:
+        way_on = WAY_ON if package.type == "main" else 1
+        for kind, whim, share in (("curious", WHIM, way_on), ("careful", 0, 1)):
+            runs = [max(package.try_out(random.Random(player), sensible, whim, share)) for player in range(TESTERS)]
+            bored = sum(run > PATIENCE for run in runs)
+            result = f"{bored} of {TESTERS} {kind} players try more than {PATIENCE} pairs in vain"
+            if bored > BORED * TESTERS:
+                fault(package.path, 1, result)
+            elif bored:
+                print(f"{package.name}: {result}")
 
 
 def read_texts(folder):
@@ -454,6 +503,7 @@ def main():
                 fault(package.path, package.line(name), f"there is no package {name}")
         check_play(package)
 
+    check_stories(packages)
     check_pace(packages)
     elements = {name for package in packages for name in package.elements}
     check_texts(packages, elements)
