@@ -67,6 +67,12 @@ void showElement(Widget& parent, const std::string& id)
     }
 }
 
+void showTimer(Widget& button, bool visible)
+{
+    for (const char* part : {"timer", "timer_plate"})
+        button.setChildVisible(part, visible);
+}
+
 void showReward(Widget& box, const PlanetMission& mission)
 {
     if (Widget* const reward = box.findChild("box", true))
@@ -133,7 +139,7 @@ void PlanetMissionWidget::showMission(Slot& slot, PlanetMission& mission)
     slot.mission = mission.id;
     slot.shownLeft = 0;
     JButton& button = *slot.button;
-    button.setChildVisible("timer", false);
+    showTimer(button, false);
     showElement(button, mission.id);
     button.set("mission", mission.id);
     button.delegate = this;
@@ -199,7 +205,7 @@ void PlanetMissionWidget::updateTimer(Slot& slot)
     if (auto* const timer = slot.button->findChildOf<Label>("timer"))
     {
         timer->setText(false, formatTime(left, timer->getColor()));
-        timer->setVisible(true);
+        showTimer(*slot.button, true);
     }
 }
 
