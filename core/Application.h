@@ -1,11 +1,11 @@
 #pragma once
 
+#include "core/DialogTag.h"
 #include "core/Geometry.h"
 #include "core/StringStringProperty.h"
 
 #include <cstdint>
 #include <functional>
-#include <map>
 #include <memory>
 #include <string>
 #include <vector>
@@ -45,15 +45,15 @@ class SchedulerTime;
 class SimpleMessageQueue;
 class SoundManager;
 class StatisticsManager;
-class TextEntry;
+class TextTable;
 class UniverseManager;
 class VideoAdManager;
 class WaitScreen;
 class Widget;
-using DialogTag = std::intptr_t;    // what a box is asked with and answers with
-using TextTable = std::map<std::string, std::vector<TextEntry>>;
 
-// What the rest of the game sees of the one application object.
+// What the rest of the game sees of the one application object. Each change here builds half the game anew, so what it
+// offers has a function of the same name beside the class in question, or in core/Paths.h, core/Clock.h and
+// ui/Screens.h.
 class Application : public StringStringProperty
 {
 public:
@@ -149,7 +149,3 @@ public:
     virtual LocalNotificationManager* getReminders() { return nullptr; }
     virtual RemoteNotificationManager* getRemoteNotifications() { return nullptr; }
 };
-
-// Of the one application.
-Config& config();
-GameFlow* gameFlow();

@@ -1,7 +1,7 @@
 #include "core/Config.h"
 
-#include "core/Application.h"
 #include "core/Device.h"
+#include "core/Paths.h"
 #include "core/SaveQueue.h"
 #include "core/Strings.h"
 #include "core/Utf8.h"
@@ -48,7 +48,7 @@ std::string writeValues(const auto& values)
 
 std::string playerFile()
 {
-    return Application::instance()->getSavePath("config.txt");
+    return getSavePath("config.txt");
 }
 }
 
@@ -66,7 +66,7 @@ Config::Config(const std::string& text)
 void Config::load()
 {
     std::string shipped, own;
-    Device::instance()->readFile(Application::instance()->getDataPath("data/config.txt"), shipped);
+    Device::instance()->readFile(getDataPath("data/config.txt"), shipped);
     SaveQueue::instance().read(playerFile(),
                                [&](const std::string& text)
                                {

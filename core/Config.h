@@ -76,3 +76,5 @@ private:
 };
 
 bool isSecretSetting(const std::string& key);    // nobody but the game may read it: logins, passwords, keys
+
+Config& config();    // the game's

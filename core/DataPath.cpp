@@ -1,13 +1,12 @@
 #include "core/DataPath.h"
 
-#include "core/Application.h"
 #include "core/Log.h"
 #include "core/Paths.h"
 
 std::string resolveDataPath(const std::string& baseFile, const std::string& path)
 {
     const std::string resolved = resolveRelativePath(baseFile, path);
-    const std::string root = joinPath(Application::instance()->getDataPath(""), "/");
+    const std::string root = joinPath(getDataPath(""), "/");
     if (resolved.starts_with(root) || !(resolved.starts_with('/') || resolved.starts_with("..")))
         return resolved;
 

@@ -12,3 +12,10 @@ std::string joinPathInside(const std::string& folder, const std::string& name);
 
 // Whether a name is that of a file and leads to no other folder.
 bool isFileName(const std::string& name);
+
+// Full paths, for any thread. "{loc}" becomes the current language's code.
+std::string getDataPath(const std::string& path);
+std::string getAspectPath(const std::string& path);    // of the files for this window shape
+std::string getImagePath(const std::string& path, int resolutionIndex = 0);
+std::string getSavePath(const std::string& path);    // of the active player
+std::string getSaveFolder();                         // without a trailing "/"

@@ -46,3 +46,5 @@ private:
 
     std::vector<Entry> entries;
 };
+
+SchedulerTime* getScheduler();    // the game's; null until it is made

@@ -57,3 +57,5 @@ private:
     float iconWidth = 0;
     float iconHeight = 0;
 };
+
+ElementImagesManager2* getElementImages();    // the game's; null until it is made

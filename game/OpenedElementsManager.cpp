@@ -1,7 +1,7 @@
 #include "game/OpenedElementsManager.h"
 
-#include "core/Application.h"
 #include "core/Config.h"
+#include "core/Paths.h"
 #include "core/SaveQueue.h"
 #include "core/Xml.h"
 
@@ -56,9 +56,9 @@ void OpenedElementsManager::load()
 {
     clear();
     TiXmlDocument file;
-    if (loadSavedXml(file, Application::instance()->getSavePath(mainFile), "Elements"))
+    if (loadSavedXml(file, getSavePath(mainFile), "Elements"))
         mainRecord = readRecord(*file.RootElement());
-    if (loadSavedXml(file, Application::instance()->getSavePath(questFile), "Quests"))
+    if (loadSavedXml(file, getSavePath(questFile), "Quests"))
     {
         for (auto* quest = file.RootElement()->FirstChildElement("Elements"); quest;
              quest = quest->NextSiblingElement("Elements"))
@@ -89,8 +89,8 @@ void OpenedElementsManager::save()
         }
         return xmlToText(root);
     };
-    SaveQueue::instance().write(Application::instance()->getSavePath(mainFile), writeMain);
-    SaveQueue::instance().write(Application::instance()->getSavePath(questFile), writeQuests);
+    SaveQueue::instance().write(getSavePath(mainFile), writeMain);
+    SaveQueue::instance().write(getSavePath(questFile), writeQuests);
     dirty = false;
 }
 

@@ -39,3 +39,5 @@ private:
     bool dirty = false;
     bool kidsSafe = false;
 };
+
+OpenedElementsManager* getOpenedElements();    // the game's; null until it is made

@@ -1,6 +1,5 @@
 #include "goods/BonusPack.h"
 
-#include "core/Application.h"
 #include "core/JsonDocument.h"
 #include "core/Xml.h"
 #include "goods/CommodityManager.h"
@@ -10,7 +9,7 @@
 // Some goods are not known in every kind of the game, and nothing can't be given.
 void BonusPack::addItem(const std::string& commodityName, int amount, bool showAmount)
 {
-    Commodity* commodity = Application::instance()->getCommodities()->getCommodity(commodityName);
+    Commodity* commodity = getCommodities()->getCommodity(commodityName);
     if (commodity && amount != 0)
         items.push_back({commodity, amount, showAmount});
 }

@@ -1,12 +1,11 @@
 #include "goods/CommodityBonuspack.h"
 
-#include "core/Application.h"
 #include "goods/BonusPackReward.h"
 #include "goods/CommodityManager.h"
 
 void CommodityBonuspack::add(uint32_t, bool)
 {
-    BonusPack* pack = Application::instance()->getCommodities()->pickSurprise();
+    BonusPack* pack = getCommodities()->pickSurprise();
     if (!pack)
         return;
 

@@ -1,6 +1,6 @@
 #include "goods/CommodityDisableRepetitions.h"
 
-#include "core/Application.h"
+#include "core/Clock.h"
 #include "core/Config.h"
 
 #include <algorithm>
@@ -11,7 +11,7 @@ static constexpr uint32_t forever = std::numeric_limits<int32_t>::max();
 CommodityDisableRepetitions::CommodityDisableRepetitions(const std::string& freeKey) : CommodityInConfig(freeKey)
 {
     // Older games sold it for some hours and kept the end time. Whoever has hours left keeps it for good.
-    setActive(Application::instance()->currentTime() < std::max(getFreeAmount(), getBoughtAmount()));
+    setActive(currentTime() < std::max(getFreeAmount(), getBoughtAmount()));
 }
 
 void CommodityDisableRepetitions::setActive(bool active)

@@ -1,6 +1,5 @@
 #include "goods/CommodityFrame.h"
 
-#include "core/Application.h"
 #include "core/Clock.h"
 #include "core/Config.h"
 

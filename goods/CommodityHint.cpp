@@ -1,6 +1,6 @@
 #include "goods/CommodityHint.h"
 
-#include "core/Application.h"
+#include "core/Clock.h"
 #include "core/Config.h"
 #include "core/Device.h"
 #include "core/Strings.h"
@@ -46,7 +46,7 @@ void CommodityHint::update()
     if (!needsRecharge())
         return;
 
-    const int64_t now = Application::instance()->currentTime();
+    const int64_t now = currentTime();
     const int64_t time = getRechargeTime();
     const int64_t latest = now + getRechargeInterval();
     if (time == 0 || time > latest)    // it starts now, or the clock was put back
@@ -61,7 +61,7 @@ void CommodityHint::update()
 void CommodityHint::announceRecharged() const
 {
     playSoundIfEnabled("hint_recharged");
-    if (NotificationMng* log = Application::instance()->getNotifications())
+    if (NotificationMng* log = getNotifications())
     {
         const std::string icon = "/hint/hint_" + info.name.substr(4) + "_recharged.png";
         log->addNotification(std::make_unique<NotificationInfo>("HINT_RECHARGED", icon));

@@ -1,6 +1,5 @@
 #include "goods/CommodityLight.h"
 
-#include "core/Application.h"
 #include "core/Config.h"
 
 #include <algorithm>

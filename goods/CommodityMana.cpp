@@ -1,6 +1,5 @@
 #include "goods/CommodityMana.h"
 
-#include "core/Application.h"
 #include "core/Config.h"
 #include "core/EventDispatcher.h"
 #include "goods/CommodityManager.h"

@@ -1,6 +1,5 @@
 #include "goods/CommodityManager.h"
 
-#include "core/Application.h"
 #include "core/Config.h"
 #include "core/JsonDocument.h"
 #include "core/Random.h"
@@ -134,12 +133,12 @@ std::string CommodityManager::amountsToJson() const
 
 Commodity* findCommodity(const std::string& name)
 {
-    const CommodityManager* goods = Application::instance()->getCommodities();
+    const CommodityManager* goods = getCommodities();
     return goods ? goods->getCommodity(name) : nullptr;
 }
 
 BonusPack* findBonusPack(const std::string& name)
 {
-    CommodityManager* goods = Application::instance()->getCommodities();
+    CommodityManager* goods = getCommodities();
     return goods ? goods->getBonusPack(name) : nullptr;
 }

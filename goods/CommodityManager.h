@@ -37,3 +37,5 @@ private:
 // Of the application; null when there is none
 Commodity* findCommodity(const std::string& name);
 BonusPack* findBonusPack(const std::string& name);
+
+CommodityManager* getCommodities();    // the game's; null until it is made

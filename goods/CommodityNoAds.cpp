@@ -1,6 +1,5 @@
 #include "goods/CommodityNoAds.h"
 
-#include "core/Application.h"
 #include "core/Config.h"
 #include "core/EventDispatcher.h"
 

@@ -7,6 +7,7 @@
 #include "goods/CommodityManager.h"
 #include "ui/CommandHandler.h"
 #include "ui/JMessageBox.h"
+#include "ui/Screens.h"
 
 #include <utility>
 
@@ -49,8 +50,7 @@ void ManaSale::offer(ManaOffer offer)
         return refuse(std::move(offer));
 
     current = std::move(offer);
-    JMessageBox* const box =
-        Application::instance()->showMessageBox(this, buyTag, current.question, current.yes, current.no);
+    JMessageBox* const box = showMessageBox(this, buyTag, current.question, current.yes, current.no);
     if (box)
         box->setPrice(std::to_string(current.price));
 }
@@ -62,16 +62,14 @@ void ManaSale::tellNoMana(const std::string& text, bool leadsToBank)
 
 void ManaSale::refuse(ManaOffer offer)
 {
-    Application& application = *Application::instance();
     current = std::move(offer);
     if (current.leadsToBank && Device::instance()->hasInAppSupport())
-        application.showMessageBox(this, bankTag,
-                                   formatString(localizedText(current.noManaText), getMissingMana(current)),
-                                   "MESSAGEBOX_YES", "MESSAGEBOX_NO");
+        showMessageBox(this, bankTag, formatString(localizedText(current.noManaText), getMissingMana(current)),
+                       "MESSAGEBOX_YES", "MESSAGEBOX_NO");
     else if (!getFreeMana().empty())
-        application.showMessageBox(this, freeManaTag, "SHOP_NO_MANA_GIFTS", "MESSAGEBOX_YES", "MESSAGEBOX_NO");
+        showMessageBox(this, freeManaTag, "SHOP_NO_MANA_GIFTS", "MESSAGEBOX_YES", "MESSAGEBOX_NO");
     else
-        application.showMessageBox(this, 0, "SHOP_NO_MANA", "MESSAGEBOX_CANCEL");
+        showMessageBox(this, 0, "SHOP_NO_MANA", "MESSAGEBOX_CANCEL");
 }
 
 void ManaSale::dialogClosed(Dialog* dialog, DialogTag tag)
@@ -84,7 +82,7 @@ void ManaSale::dialogClosed(Dialog* dialog, DialogTag tag)
     if (!box || box->getResult() != JMessageBox::LeftButton)
         return;
     if (tag == freeManaTag)
-        Application::instance()->changeLayout(getFreeMana(), "crossfade");
+        changeLayout(getFreeMana(), "crossfade");
     else if (tag == bankTag)
     {
         if (answered.goesOnAfterBank)

@@ -1,6 +1,6 @@
 #include "goods/NotificationInfo.h"
 
-#include "core/Application.h"
+#include "core/Clock.h"
 #include "core/LocalizedText.h"
 #include "core/ReadNumber.h"
 #include "core/Strings.h"
@@ -14,7 +14,7 @@ static constexpr std::size_t mostValues = 3;
 
 NotificationInfo::NotificationInfo()
 {
-    setTime(Application::instance()->currentTime());
+    setTime(currentTime());
 }
 
 NotificationInfo::NotificationInfo(const std::string& message, const std::string& icon, const std::string& clickCommand,
@@ -104,7 +104,7 @@ bool NotificationInfo::deserialize(const TiXmlElement* element)
     clickParam = meaning.empty() ? parameter : meaning;
     clickParamKey = meaning.empty() ? "" : parameter;
 
-    int64_t time = Application::instance()->currentTime();
+    int64_t time = currentTime();
     readInteger(readText(element, "Time"), time);
     setTime(time);
     return true;

@@ -1,6 +1,6 @@
 #include "goods/NotificationMng.h"
 
-#include "core/Application.h"
+#include "core/Paths.h"
 #include "core/Xml.h"
 
 #include <algorithm>
@@ -63,7 +63,7 @@ void NotificationMng::load()
 {
     clear();
     newInLogCount = 0;
-    path = Application::instance()->getSavePath("notifications_save.xml");
+    path = getSavePath("notifications_save.xml");
 
     TiXmlDocument document;
     if (!loadSavedXml(document, path, "Notifications"))

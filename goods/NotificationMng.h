@@ -29,3 +29,5 @@ private:
     std::vector<std::unique_ptr<NotificationInfo>> notifications;
     std::string path;    // where the log was read; news that come while the player changes belong there
 };
+
+NotificationMng* getNotifications();    // the game's; null until it is made

@@ -1,13 +1,16 @@
 #include "hog/UnlockGameWidget.h"
 
+#include "core/Clock.h"
 #include "core/Config.h"
 #include "core/Device.h"
 #include "core/LocalizedText.h"
+#include "core/Paths.h"
 #include "core/Strings.h"
 #include "game/state/GameFlow.h"
 #include "hog/model/HOGGameMng.h"
 #include "ui/CommandHandler.h"
 #include "ui/JMessageBox.h"
+#include "ui/Screens.h"
 
 #include <algorithm>
 
@@ -107,11 +110,11 @@ void UnlockGameWidget::handleBuyRequest(const JsonDocument& request)
 
     const JsonDocument params(text);
     if (isKidsLocked(params))
-        Application::instance()->showMessageBox(nullptr, 0, "PINCODE_TITLE", "MESSAGEBOX_CONTINUE");
+        showMessageBox(nullptr, 0, "PINCODE_TITLE", "MESSAGEBOX_CONTINUE");
     else if (matchesSellMode(params))
         offerUnlock(params);
     else
-        Application::instance()->showMessageBox(nullptr, 0, readOr(params, "unlockMsg", ""), "MESSAGEBOX_CONTINUE");
+        showMessageBox(nullptr, 0, readOr(params, "unlockMsg", ""), "MESSAGEBOX_CONTINUE");
 }
 
 void UnlockGameWidget::offerUnlock(const JsonDocument& params)
@@ -155,16 +158,15 @@ void UnlockGameWidget::promote(const std::string& game)
         return;
 
     offeredGame = game;
-    Application& application = *Application::instance();
     const std::string layout = readOr(params, "promoDialog", usualPromotion);
     if (promoShown || config().getInt("social_net_session_begin") < config().getInt(lastShow) ||
-        !Device::instance()->fileExists(application.getAspectPath(layout)))
+        !Device::instance()->fileExists(getAspectPath(layout)))
         return;
 
     promoShown = true;
     sendStatistic("STAT_GAME_PROMO_SHOWN", game);
-    application.showMessageBoxOfType(layout, this, promotionTag, " ", " ", " ");
-    config().setInt(lastShow, static_cast<uint32_t>(application.currentTime()));
+    showMessageBoxOfType(layout, this, promotionTag, " ", " ", " ");
+    config().setInt(lastShow, static_cast<uint32_t>(currentTime()));
 }
 
 void UnlockGameWidget::dialogClosed(Dialog* dialog, DialogTag tag)

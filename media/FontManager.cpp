@@ -1,8 +1,8 @@
 #include "media/FontManager.h"
 
-#include "core/Application.h"
 #include "core/Device.h"
 #include "core/Log.h"
+#include "core/Paths.h"
 #include "core/Xml.h"
 
 #include <map>
@@ -57,7 +57,7 @@ void FontManager::rebuild(const std::string& language)
         if (!bytes)
         {
             std::string content;
-            Device::instance()->readFile(Application::instance()->getDataPath(source.file), content);
+            Device::instance()->readFile(getDataPath(source.file), content);
             bytes = std::make_shared<const std::string>(std::move(content));
         }
         if (!font.scaling)

@@ -36,3 +36,5 @@ private:
     std::vector<Entry> entries;
     std::unordered_map<std::string, Font> fonts;
 };
+
+FontManager* getFontManager();    // the game's; null until it is made

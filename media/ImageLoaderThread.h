@@ -13,3 +13,5 @@ public:
 };
 
 void preloadImage(const std::string& name, int priority = 0);    // by the application's loader; nothing for ""
+
+ImageLoaderThread* getImageLoader();    // the game's; null until it is made

@@ -1,8 +1,8 @@
 #include "media/ImageManager.h"
 
-#include "core/Application.h"
 #include "core/Device.h"
 #include "core/Log.h"
+#include "core/Paths.h"
 
 void ImageManager::setResolutions(std::vector<ResolutionFolder> folders, bool shrinkImages)
 {
@@ -18,7 +18,7 @@ const std::vector<ResolutionFolder>& ImageManager::getResolutions() const
 bool ImageManager::hasImage(const std::string& name) const
 {
     for (size_t i = 0; i < resolutions.size(); ++i)
-        if (Device::instance()->fileExists(Application::instance()->getImagePath(name, i)))
+        if (Device::instance()->fileExists(getImagePath(name, i)))
             return true;
     return false;
 }
@@ -28,8 +28,7 @@ ScalingImage* ImageManager::getImage(const std::string& name, const ImageOptions
     if (name.empty())
         return nullptr;
     if (options.fromSaveFolder)
-        return getImage(Application::instance()->getSavePath(name),
-                        {.keepPixels = options.keepPixels, .exactPath = true});
+        return getImage(getSavePath(name), {.keepPixels = options.keepPixels, .exactPath = true});
 
     std::unique_lock lock(mutex);
     Entry* entry = load(lock, name, options);
@@ -121,7 +120,7 @@ bool ImageManager::decode(ScalingImage& image, const std::string& name, const Im
     std::string bytes;
     for (size_t i = options.resolutionIndex; i < resolutions.size(); ++i)
     {
-        const std::string path = Application::instance()->getImagePath(name, i);
+        const std::string path = getImagePath(name, i);
         if (!Device::instance()->readFile(path, bytes))
             continue;
         image.path = path;
@@ -139,11 +138,11 @@ bool ImageManager::decode(ScalingImage& image, const std::string& name, const Im
 
 void ImageReleaser::operator()(ScalingImage*) const
 {
-    Application::instance()->getImageManager()->releaseImage(name);
+    getImageManager()->releaseImage(name);
 }
 
 HeldImage holdImage(const std::string& name)
 {
-    ImageManager* images = Application::instance()->getImageManager();
+    ImageManager* images = getImageManager();
     return {images ? images->getImage(name) : nullptr, {name}};
 }

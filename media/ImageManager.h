@@ -69,3 +69,5 @@ struct ImageReleaser
 };
 using HeldImage = std::unique_ptr<ScalingImage, ImageReleaser>;
 HeldImage holdImage(const std::string& name);    // null when there is no such picture
+
+ImageManager* getImageManager();    // the game's; null until it is made

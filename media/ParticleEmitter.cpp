@@ -1,9 +1,9 @@
 #include "media/ParticleEmitter.h"
 
-#include "core/Application.h"
 #include "core/Random.h"
 #include "core/Xml.h"
 #include "framework/ScreenMetrics.h"
+#include "media/ImageManager.h"
 
 #include <algorithm>
 #include <cmath>
@@ -36,7 +36,7 @@ std::vector<std::pair<ofPoint, ofPoint>> readWalls(const TiXmlElement* element)
 
 std::vector<ofPoint> readMask(const std::string& name)
 {
-    ImageManager* images = Application::instance()->getImageManager();
+    ImageManager* images = getImageManager();
     const ScalingImage* mask = images ? images->getImage(name, {.keepPixels = true}) : nullptr;
     if (!mask)
         return {};

@@ -1,6 +1,5 @@
 #include "minigames/MatchElements.h"
 
-#include "core/Application.h"
 #include "core/Config.h"
 #include "game/state/Game.h"
 

@@ -1,6 +1,5 @@
 #include "minigames/TileWidget.h"
 
-#include "core/Application.h"
 #include "core/LocalizedText.h"
 #include "framework/Graphics.h"
 #include "game/ElementImagesManager2.h"
@@ -30,7 +29,7 @@ void TileWidget::refresh()
     ElementImagesManager2* images = getImagesManager();
     picture = images ? images->getRect(elementName) : ImageRegion{};
 
-    const FontManager* fonts = Application::instance()->getFontManager();
+    const FontManager* fonts = getFontManager();
     font = fonts ? fonts->getFont("tile") : nullptr;
     if (!font)
         return;

@@ -1,7 +1,7 @@
 #include "platform/CommonDownloadManager.h"
 
-#include "core/Application.h"
 #include "core/Device.h"
+#include "core/Paths.h"
 #include "platform/http/ofxHttpUtils.h"
 
 #include <algorithm>
@@ -21,7 +21,7 @@ void splitFolder(const std::string& path, std::string& folder, std::string& name
 bool writeDownload(const DownloadItem& item, const std::string& path, const std::string& bytes)
 {
     Device* const device = Device::instance();
-    device->createDirectory(Application::instance()->getSavePath(item.localFolder));
+    device->createDirectory(getSavePath(item.localFolder));
     return device->writeSaveFile(path, bytes);
 }
 }
@@ -107,8 +107,7 @@ void CommonDownloadManager::finish(const ofxHttpResponse& response, bool answere
 
     const DownloadItem item = *found;
     items.erase(found);
-    const std::string path =
-        Application::instance()->getSavePath(item.localFolder + item.localName + "." + item.extension);
+    const std::string path = getSavePath(item.localFolder + item.localName + "." + item.extension);
     const bool written = answered && writeDownload(item, path, response.body);
 
     for (DownloadManagerDelegate* delegate : item.delegates)

@@ -1,6 +1,6 @@
 #include "platform/PlistReader.h"
 
-#include "core/Application.h"
+#include "core/Paths.h"
 #include "core/Strings.h"
 #include "core/Xml.h"
 
@@ -20,7 +20,7 @@ const TiXmlElement* findValue(const TiXmlElement* dictionary, const std::string&
 std::string PlistReader::readValue(const std::string& fileName, const std::string& keyPath)
 {
     TiXmlDocument document;
-    if (!loadXmlDocument(document, Application::instance()->getDataPath(fileName)))
+    if (!loadXmlDocument(document, getDataPath(fileName)))
         return "";
 
     std::vector<std::string> keys = ofSplitString(keyPath, ".");

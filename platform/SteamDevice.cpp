@@ -132,8 +132,7 @@ bool SteamDevice::readFile(const std::string& path, std::string& text)
 
 std::string SteamDevice::inSaveFolder(const std::string& path) const
 {
-    return path.starts_with('/') || !Application::instance() ? path
-                                                             : joinPath(Application::instance()->getSaveFolder(), path);
+    return path.starts_with('/') || !Application::instance() ? path : joinPath(getSaveFolder(), path);
 }
 
 // Names from files and servers end up in paths, and none of them may reach what isn't ours.

@@ -1,6 +1,5 @@
 #include "platform/WinDevice32.h"
 
-#include "core/Application.h"
 #include "core/Config.h"
 #include "core/JsonDocument.h"
 #include "core/Log.h"

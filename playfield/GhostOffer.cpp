@@ -5,6 +5,7 @@
 #include "core/Strings.h"
 #include "game/state/GameFlow.h"
 #include "ui/JMessageBox.h"
+#include "ui/Screens.h"
 
 static int getPrice(const Config& config)
 {
@@ -15,16 +16,15 @@ static int getPrice(const Config& config)
 
 void GhostOffer::offer(const std::string& elementName)
 {
-    Application& application = *Application::instance();
-    const Game* game = application.getGameFlow()->getCurrentGame();
+    const Game* game = gameFlow()->getCurrentGame();
     if (!game || !game->getElement(elementName))
         return;
 
     element = elementName;
-    price = getPrice(*application.getConfig());
+    price = getPrice(config());
     const std::string question =
         formatString(localizedText("MESSAGEBOX_GHOST_ELEMENT_BUY"), localizedText(elementName));
-    if (JMessageBox* box = application.showMessageBox(this, 0, question, "MESSAGEBOX_YES", "MESSAGEBOX_NO"))
+    if (JMessageBox* box = showMessageBox(this, 0, question, "MESSAGEBOX_YES", "MESSAGEBOX_NO"))
         box->setPrice(intToString(price));
 }
 

@@ -1,7 +1,7 @@
 #include "playfield/Hints.h"
 
-#include "core/Application.h"
 #include "media/sound/SoundManager.h"
+#include "ui/Screens.h"
 
 std::string chooseHintedElement(const Game& game, const ReactionResult& result)
 {
@@ -27,6 +27,5 @@ void refuseHint(const Game* game)
 {
     playSoundIfEnabled("no");
     const bool isDeadEnd = game && game->usesUpElements();
-    Application::instance()->showMessageBox(nullptr, 0, isDeadEnd ? "HINT_PUZZLE_DEADEND" : "HINT_NO_ELEMENTS_CANT_DO",
-                                            "DISMISS");
+    showMessageBox(nullptr, 0, isDeadEnd ? "HINT_PUZZLE_DEADEND" : "HINT_NO_ELEMENTS_CANT_DO", "DISMISS");
 }

@@ -1,5 +1,6 @@
 #include "playfield/Playfield.h"
 
+#include "core/Application.h"
 #include "core/JEvent.h"
 #include "game/state/GameFlow.h"
 #include "game/widgets/NewCountImage.h"
@@ -8,6 +9,7 @@
 #include "playfield/WayOn.h"
 #include "playfield/log/CommodityPresenter.h"
 #include "ui/Layout.h"
+#include "ui/Screens.h"
 #include "ui/text/SimpleMessageQueue.h"
 #include "ui/widgets/JImage.h"
 
@@ -19,7 +21,7 @@ void attachCompanions(Layout& screen)
 
 void showLogBadge(Layout& screen)
 {
-    const NotificationMng* notifications = Application::instance()->getNotifications();
+    const NotificationMng* notifications = getNotifications();
     Widget* toolbar = screen.findChild("toolbar", true);
     Widget* log = toolbar ? toolbar->findChild("log", true) : nullptr;
     auto* badge = log ? log->findChildOf<JImage>("badge") : nullptr;
@@ -31,7 +33,7 @@ void showLogBadge(Layout& screen)
 static void startMusic()
 {
     const Game* game = gameFlow()->getCurrentGame();
-    MusicManager* music = Application::instance()->getMusicManager();
+    MusicManager* music = getMusicManager();
     if (game && music)
         music->setPlayList(game->getGameType());
 }
@@ -40,7 +42,7 @@ void announcePlayfield(Layout& screen)
 {
     startMusic();
     const std::string play = R"({"cmd":"play"})";
-    SimpleMessageQueue& messages = *Application::instance()->getMessageQueue();
+    SimpleMessageQueue& messages = *getMessageQueue();
     const std::string fromPlanet = "msg_id_transition_from_planet";
     if (!messages.hasMessage(fromPlanet))
     {
@@ -64,6 +66,6 @@ bool goToNextEpisode(const std::string& endTransition, bool evenIfClosed)
     }
     if (!game || !game->isMainGame())
         return false;
-    Application::instance()->changeLayout("GameOver", endTransition);
+    changeLayout("GameOver", endTransition);
     return true;
 }

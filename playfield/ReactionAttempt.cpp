@@ -1,6 +1,5 @@
 #include "playfield/ReactionAttempt.h"
 
-#include "core/Application.h"
 #include "core/Config.h"
 #include "core/Device.h"
 #include "core/JEvent.h"
@@ -11,6 +10,7 @@
 #include "media/sound/SoundManager.h"
 #include "progression/artifacts/ArtifactMng.h"
 #include "ui/CommandHandler.h"
+#include "ui/Screens.h"
 #include "ui/text/SimpleMessageQueue.h"
 #include "ui/text/TextTable.h"
 
@@ -59,13 +59,13 @@ void react(GameFlow& flow, ReactionMessage message, const ReactionSource& source
             mana->add(manaForGroup, false);
     }
 
-    SimpleMessageQueue& messages = *Application::instance()->getMessageQueue();
+    SimpleMessageQueue& messages = *getMessageQueue();
     messages.clearMessages("REACTION_ELEMENTS");    // one that was never shown would hold up all that follow
     messages.addMessage("REACTION_ELEMENTS", message.toText());
     sendTextEvent("event_check_achievement", screen, toAchievementText(message));
-    if (ArtifactMng* artifacts = Application::instance()->getArtifacts())
+    if (ArtifactMng* artifacts = getArtifacts())
         artifacts->notifyNewArtifacts();
-    Application::instance()->changeLayout("Reaction");
+    changeLayout("Reaction");
 }
 
 // The narrator comments on a miss now and then.
@@ -73,7 +73,7 @@ void sayMiss()
 {
     const uint32_t left = config().getInt("voice_no_count");
     if (left == 0)
-        if (SoundManager* sounds = Application::instance()->getSoundManager())
+        if (SoundManager* sounds = getSoundManager())
             sounds->playIfEnabled("miss", SoundTable::Voices);
     config().setInt("voice_no_count", left == 0 ? static_cast<uint32_t>(randomFloat(5, 15)) : left - 1);
 }
@@ -89,10 +89,10 @@ void miss(const Game& game, const std::string& first, const std::string& second,
     playSoundIfEnabled("wrong_click");
     sayMiss();
 
-    const TextTable* texts = Application::instance()->getTextTable();
+    const TextTable* texts = getTextTable();
     const std::string remark = texts ? pickRandomText({first + second}, *texts).text : "";
     if (!remark.empty() && Device::instance()->getGameID() == "Quorvlund" && game.getGameType() == "quest")
-        Application::instance()->showMessageBox(nullptr, 0, remark, "DISMISS");
+        showMessageBox(nullptr, 0, remark, "DISMISS");
 }
 
 }

@@ -1,6 +1,5 @@
 #include "playfield/TutorialCreateLava.h"
 
-#include "core/Application.h"
 #include "core/Config.h"
 #include "core/Xml.h"
 #include "game/state/GameFlow.h"
@@ -10,6 +9,7 @@
 #include "playfield/landscape/GroupLandscapeWidgetGroups.h"
 #include "playfield/portrait/LayoutGroups.h"
 #include "ui/ChangeWidgetController.h"
+#include "ui/Screens.h"
 #include "ui/text/SimpleMessageQueue.h"
 
 using Table = BaseGroupLandscapeGameWidget;
@@ -71,13 +71,13 @@ struct ShownPlayfield
 {
     ShownPlayfield()
     {
-        Layout* const screen = Application::instance()->getCurrentLayout();
+        Layout* const screen = getCurrentLayout();
         upright = dynamic_cast<LayoutGroups*>(screen);
         table = screen && !upright ? screen->findChildOf<Table>("game") : nullptr;
     }
     bool isAtRest() const
     {
-        const ChangeWidgetController* screens = Application::instance()->getNavigation();
+        const ChangeWidgetController* screens = getNavigation();
         const bool isStill = upright ? !upright->isMoving() : table && !table->isAnimating();
         return isStill && screens->isIdle() && !screens->isBusy();
     }
@@ -132,7 +132,7 @@ void TutorialCreateLava::showWayToReaction(const Table& table)
     const View left(table, Table::Left);
     if (left.groups)
     {
-        Widget* const counter = Application::instance()->getCurrentLayout()->findChild("status_bar_elements", true);
+        Widget* const counter = getCurrentLayout()->findChild("status_bar_elements", true);
         arrows.showArrowAtWidget("arrow_goal", "TUTORIAL_GOAL", TutorialDirection::UpRight, counter);
         arrows.showArrowAtWidget("arrow_group_expand", "TUTORIAL_TAP_GROUP_TO_EXPAND", TutorialDirection::LeftUp,
                                  left.groups->findChild(firstGroup));
@@ -200,7 +200,7 @@ void TutorialCreateLava::guideUpright(LayoutGroups& screen)
         return;
     if (screen.getPanel(LeftSide).isOpen() || screen.getPanel(RightSide).isOpen())
         return complete();
-    const std::string group = Application::instance()->getMessageQueue()->getMessage("END_REACTION");
+    const std::string group = getMessageQueue()->getMessage("END_REACTION");
     if (const GroupImage* image = screen.getGroupImage(group.empty() ? firstGroup : group))
         arrows.showArrowAt("arrow_group_expand", "TUTORIAL_NOTE_NEW_ELEMENT", TutorialDirection::LeftUp,
                            getPlace(screen, *image));

@@ -1,12 +1,12 @@
 #include "playfield/WayOn.h"
 
-#include "core/Application.h"
 #include "core/LocalizedText.h"
 #include "core/Strings.h"
 #include "game/state/GameFlow.h"
 #include "media/sound/SoundManager.h"
 #include "playfield/Playfield.h"
 #include "ui/JMessageBox.h"
+#include "ui/Screens.h"
 #include "ui/widgets/JImage.h"
 
 static const char* const toldKey = "way_on_told";    // a note in the save
@@ -41,8 +41,7 @@ void WayOn::didAppear()
     const std::string text =
         game->completed ? formatString(localizedText("WAY_ON_FINISHED"), getTitle(*game))
                         : formatString(localizedText("WAY_ON_OPEN"), getTitle(*following), finds.total - finds.done);
-    Application::instance()->showMessageBoxOfType("message_box/message_box_way_on.xml", this, 0, text, "WAY_ON_GO",
-                                                  "WAY_ON_STAY");
+    showMessageBoxOfType("message_box/message_box_way_on.xml", this, 0, text, "WAY_ON_GO", "WAY_ON_STAY");
 }
 
 void WayOn::dialogShown(Dialog* dialog, DialogTag)

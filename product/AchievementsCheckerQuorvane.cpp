@@ -1,6 +1,5 @@
 #include "product/AchievementsCheckerQuorvane.h"
 
-#include "core/Application.h"
 #include "core/CSVParser.h"
 #include "core/Strings.h"
 #include "game/state/GameFlow.h"

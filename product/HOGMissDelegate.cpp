@@ -5,6 +5,7 @@
 #include "hog/menu/HOGUnlockGameWidget.h"
 #include "hog/model/HOGGameMng.h"
 #include "planet/model/PlanetMissionMng.h"
+#include "ui/Screens.h"
 #include "ui/text/SimpleMessageQueue.h"
 
 namespace
@@ -55,10 +56,10 @@ bool HOGMissDelegate::congratulate(PlanetMission& mission)
     const JsonNodeRef words = mission.settings ? mission.settings->child(mission.id) : JsonNodeRef();
     if (!words || !game || game->isUnlocked())
         return false;
-    Application::instance()->showMessageBoxOfType(
-        words.child("file").asStringOr("/message_box/message_box_mission_congratulation.xml"), this, boxTag,
-        words.child("msg").asString(), words.child("btn").at(0).asStringOr("MESSAGEBOX_CONTINUE"),
-        words.child("btn").at(1).asString());
+    showMessageBoxOfType(words.child("file").asStringOr("/message_box/message_box_mission_congratulation.xml"), this,
+                         boxTag, words.child("msg").asString(),
+                         words.child("btn").at(0).asStringOr("MESSAGEBOX_CONTINUE"),
+                         words.child("btn").at(1).asString());
     return true;
 }
 
@@ -70,5 +71,5 @@ void HOGMissDelegate::dialogShown(Dialog* dialog, DialogTag tag)
 
 void HOGMissDelegate::dialogClosed(Dialog*, DialogTag)
 {
-    PlanetMissionMng::instance().payMission(Application::instance()->getMessageQueue()->getMessage("mission_id"));
+    PlanetMissionMng::instance().payMission(getMessageQueue()->getMessage("mission_id"));
 }

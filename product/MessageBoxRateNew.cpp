@@ -4,6 +4,7 @@
 #include "core/Strings.h"
 #include "online/server/SupportPage.h"
 #include "ui/CommandHandler.h"
+#include "ui/Screens.h"
 
 namespace
 {
@@ -65,7 +66,7 @@ void MessageBoxRateNew::rate()
     else
     {
         complaintBox = std::make_unique<JMessageBox>("message_box/message_box_rate2_new.xml");
-        Application::instance()->fillMessageBox(complaintBox.get(), this, 0, "", "", "");
+        fillMessageBox(complaintBox.get(), this, 0, "", "", "");
     }
     close();
 }

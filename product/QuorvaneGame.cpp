@@ -3,6 +3,7 @@
 #include "core/Application.h"
 #include "core/Config.h"
 #include "core/JsonDocument.h"
+#include "core/SchedulerTime.h"
 #include "game/state/GameFlow.h"
 #include "hog/menu/HOGTutorial.h"
 #include "hog/menu/HOGUnlockGameWidget.h"
@@ -13,15 +14,15 @@
 #include "product/MessageBoxRateNew.h"
 #include "product/qvAutoPlayGame.h"
 #include "progression/tutorials/TurorialMng.h"
+#include "ui/Screens.h"
 
 QuorvaneGame::QuorvaneGame() = default;
 QuorvaneGame::~QuorvaneGame() = default;
 
 void QuorvaneGame::start()
 {
-    Application& application = *Application::instance();
-    if (const uint32_t code = application.getConfig()->getInt("autoplay_code"); code != 0)
-        application.addCodeAction(Application::packCode(code), [] { qvAutoPlayGame::instance().begin(); });
+    if (const uint32_t code = config().getInt("autoplay_code"); code != 0)
+        Application::instance()->addCodeAction(Application::packCode(code), [] { qvAutoPlayGame::instance().begin(); });
     for (const char* event :
          {"event_element_reaction", "event_element_opened", "event_game_reset", "event_widget_did_change"})
         EventDispatcher::instance().subscribe(event, this);
@@ -39,13 +40,13 @@ void QuorvaneGame::start()
     tutorials.load();
     reload();
     addToReloadList(this);
-    application.getScheduler()->schedule(this, 1 / 30.0f, -1);
+    getScheduler()->schedule(this, 1 / 30.0f, -1);
 }
 
 void QuorvaneGame::stop()
 {
     EventDispatcher::instance().unsubscribeAll(this);
-    Application::instance()->getScheduler()->cancel(this);
+    getScheduler()->cancel(this);
     TurorialMng::instance().save();
     TurorialMng::instance().clear();
     hogUnlockWidget.reset();
@@ -84,8 +85,8 @@ bool QuorvaneGame::onEvent(const Event& event)
         HOGGameMng::instance().checkUnlocks();
     else
     {
-        const std::string screen = Application::instance()->getCurrentLayoutName();
-        if (Application::instance()->getCurrentLayout())
+        const std::string screen = getCurrentLayoutName();
+        if (getCurrentLayout())
             TurorialMng::instance().checkTutorials(screen);
         if (screen != "Reaction" && screen != "ReactionResult")    // first everybody looks at the new element
             showRatingBoxes();
@@ -126,6 +127,6 @@ void QuorvaneGame::showRatingBoxes()
         if (!MessageBoxRateNew::canBeAnswered())
             continue;
         ratingBoxes.push_back(std::make_unique<MessageBoxRateNew>());
-        Application::instance()->fillMessageBox(ratingBoxes.back().get(), nullptr, 0, "", "", "");
+        fillMessageBox(ratingBoxes.back().get(), nullptr, 0, "", "", "");
     }
 }

@@ -2,9 +2,11 @@
 
 #include "core/Application.h"
 #include "core/Random.h"
+#include "core/SchedulerTime.h"
 #include "game/state/GameFlow.h"
 #include "ui/DialogManager.h"
 #include "ui/Layout.h"
+#include "ui/Screens.h"
 
 #include <algorithm>
 
@@ -70,20 +72,20 @@ void qvAutoPlayGame::scheduleNextReaction()
 {
     const bool isQuick = randomFloat(-1, 1) >= 0.85f;
     const float seconds = isQuick ? randomFloat(2, 10) : randomFloat(22, 37);
-    Application::instance()->getScheduler()->schedule(this, seconds, 1);
+    getScheduler()->schedule(this, seconds, 1);
 }
 
 void qvAutoPlayGame::finish()
 {
     state = Idle;
     EventDispatcher::instance().unsubscribeAll(this);
-    Application::instance()->getScheduler()->cancel(this);
+    getScheduler()->cancel(this);
     goToLayout("MainMenu");
 }
 
 bool qvAutoPlayGame::onEvent(const Event& event)
 {
-    const bool isOnPlayfield = Application::instance()->getCurrentLayoutName() == playfield;
+    const bool isOnPlayfield = getCurrentLayoutName() == playfield;
     if (event.name == "e_user_interaction")
     {
         if (state == Playing && isOnPlayfield)
@@ -110,9 +112,9 @@ bool qvAutoPlayGame::onEvent(const Event& event)
 
 void qvAutoPlayGame::onTimer(double)
 {
-    if (state != Playing || Application::instance()->getCurrentLayoutName() != playfield)
+    if (state != Playing || getCurrentLayoutName() != playfield)
         return;
-    if (DialogManager* dialogs = Application::instance()->getDialogManager())
+    if (DialogManager* dialogs = getDialogManager())
         dialogs->closeAll();
     playNextReaction();
 }

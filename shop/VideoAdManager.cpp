@@ -1,6 +1,5 @@
 #include "shop/VideoAdManager.h"
 
-#include "core/Application.h"
 #include "core/Config.h"
 #include "core/Device.h"
 #include "core/JsonDocument.h"
@@ -16,7 +15,7 @@ void VideoAdManager::loadConfig(const std::string& path)
         return;
 
     std::string text;
-    Device::instance()->readFile(Application::instance()->getAspectPath(path), text);
+    Device::instance()->readFile(getAspectPath(path), text);
     const JsonDocument list(text);
     for (const JsonNodeRef ad : list.root().children())
     {
@@ -28,8 +27,8 @@ void VideoAdManager::loadConfig(const std::string& path)
 
         const std::string screen = ad.child("layout").asString();
         if (!screen.empty())
-            Application::instance()->getLayoutManager()->addLayout(
-                "Layout", "videoad_" + toLower(ad.name()) + "_layout", resolveRelativePath(path, screen));
+            getLayoutManager()->addLayout("Layout", "videoad_" + toLower(ad.name()) + "_layout",
+                                          resolveRelativePath(path, screen));
         ads[ad.name()] = std::move(files);
     }
 
@@ -67,6 +66,6 @@ bool VideoAdManager::onEvent(const Event& event)
     if (event.name == "event_config_file_update")
         assignElements();
     else if (const auto* files = event.data.as<std::vector<std::string>>(); files && !files->empty())
-        Device::instance()->playVideo(Application::instance()->getDataPath(files->front()), nullptr, true);
+        Device::instance()->playVideo(getDataPath(files->front()), nullptr, true);
     return false;
 }

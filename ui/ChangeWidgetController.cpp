@@ -1,6 +1,5 @@
 #include "ui/ChangeWidgetController.h"
 
-#include "core/Application.h"
 #include "core/Clock.h"
 #include "core/EventDispatcher.h"
 #include "ui/LayoutSwitchAnimation.h"
@@ -248,7 +247,7 @@ bool ChangeWidgetController::switchWidgets()
         return true;
     }
 
-    SimpleMessageQueue* messages = Application::instance()->getMessageQueue();
+    SimpleMessageQueue* messages = getMessageQueue();
     Widget* outgoing = find(currentName);
     const bool skipsOutgoing = (messages && !messages->getMessage(getIntermediateList(currentName)).empty()) ||
                                (outgoing && outgoing->isIntermediate());

@@ -88,3 +88,5 @@ private:
     std::set<std::string> acquiredNames;
     EffectorGroup transitions;
 };
+
+ChangeWidgetController* getNavigation();    // the game's; null until it is made

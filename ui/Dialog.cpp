@@ -45,7 +45,7 @@ void Dialog::willAppear()
 
     sendEvent("e_dialog_show", this);
     playSound("sfx_dlg_appear", this);
-    MusicManager* music = Application::instance()->getMusicManager();
+    MusicManager* music = getMusicManager();
     if (!playList.empty() && music)
     {
         previousPlayList = music->getCurrentPlayList();
@@ -56,7 +56,7 @@ void Dialog::willAppear()
 void Dialog::didDisappear()
 {
     if (!previousPlayList.empty())
-        Application::instance()->getMusicManager()->setPlayList(std::exchange(previousPlayList, ""));
+        getMusicManager()->setPlayList(std::exchange(previousPlayList, ""));
     Widget::didDisappear();
     sendEvent("e_dialog_hide", this);
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/Application.h"
+#include "core/DialogTag.h"
 #include "ui/Widget.h"
 #include "ui/animation/Effector.h"
 #include "ui/animation/EffectorChain.h"

@@ -1,6 +1,7 @@
 #include "ui/DialogManager.h"
 
 #include "ui/Layout.h"
+#include "ui/Screens.h"
 
 #include <utility>
 
@@ -43,7 +44,7 @@ static bool isMoving(const Dialog* dialog)
 
 void DialogManager::update(double)
 {
-    if (!Application::instance()->getCurrentLayout())
+    if (!getCurrentLayout())
         return;
 
     switch (state)
@@ -83,9 +84,8 @@ void DialogManager::update(double)
 // What the player holds down would never hear of the release, which goes to the dialog.
 static void letGoOfScreen()
 {
-    Application* application = Application::instance();
-    if (Layout* screen = application->getCurrentLayout())
-        screen->touchCancelled(application->getPointerPosition());
+    if (Layout* screen = getCurrentLayout())
+        screen->touchCancelled(getPointerPosition());
 }
 
 void DialogManager::showCurrent()

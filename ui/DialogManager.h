@@ -50,3 +50,5 @@ private:
     std::optional<DialogRequest> current;     // shown or appearing
     State state = Idle;
 };
+
+DialogManager* getDialogManager();    // the game's; null until it is made

@@ -1,6 +1,6 @@
 #include "ui/InputRouting.h"
 
-#include "core/Application.h"
+#include "ui/Screens.h"
 #include "ui/Widget.h"
 
 #include <algorithm>
@@ -70,7 +70,7 @@ bool InputRouting::hover(const ofPoint& point)
 bool InputRouting::scroll(const ofPoint& delta)
 {
     // The wheel carries no point: it turns what lies under the pointer.
-    const ofPoint pointer = Application::instance()->getPointerPosition();
+    const ofPoint pointer = getPointerPosition();
     return owner.getBounds().inside(owner.getGlobalTransform().invert().transformPoint(pointer)) &&
            offerToChildren(false, [&](Widget& child) { return child.mouseScrolled(delta); });
 }

@@ -1,9 +1,11 @@
 #include "ui/JMessageBox.h"
 
+#include "core/Application.h"
 #include "framework/ScalingFont.h"
 #include "framework/ScreenMetrics.h"
 #include "ui/Layout.h"
 #include "ui/MessageBoxPool.h"
+#include "ui/Screens.h"
 #include "ui/animation/WidgetEffectors.h"
 #include "ui/widgets/Label.h"
 #include "ui/widgets/PriceTag.h"
@@ -77,7 +79,7 @@ void JMessageBox::showShade()
     fadeShade(0, 1, 0.2f);
 
     const int belowDialogs = 2000;
-    if (Layout* screen = Application::instance()->getCurrentLayout())
+    if (Layout* screen = getCurrentLayout())
         screen->addChild(&shade, belowDialogs, true);
 }
 

@@ -1,8 +1,10 @@
 #include "ui/Layout.h"
 
+#include "core/Application.h"
 #include "core/Xml.h"
 #include "framework/ScreenMetrics.h"
 #include "media/sound/MusicManager.h"
+#include "ui/Screens.h"
 #include "ui/widgets/JButton.h"
 
 #include <algorithm>
@@ -28,7 +30,7 @@ void Layout::loadFromXml(const std::string& basePath, const TiXmlElement* elemen
 void Layout::willAppear()
 {
     Widget::willAppear();
-    MusicManager* music = Application::instance()->getMusicManager();
+    MusicManager* music = getMusicManager();
     if (!playList.empty() && music)
         music->setPlayList(playList);
 }
@@ -60,7 +62,7 @@ void Layout::onBack()
     if (!button)
         button = findChildOf<JButton>("back");
 
-    const Layout* current = Application::instance()->getCurrentLayout();
+    const Layout* current = getCurrentLayout();
     if (!button || (current && current->layoutId == "MainMenu"))
         Application::instance()->confirmExitGame();
     if (button)

@@ -1,8 +1,8 @@
 #include "ui/LayoutManager.h"
 
-#include "core/Application.h"
 #include "core/DataPath.h"
 #include "core/Log.h"
+#include "core/Paths.h"
 #include "core/Xml.h"
 #include "ui/Layout.h"
 
@@ -18,7 +18,7 @@ LayoutManager::~LayoutManager()
 void LayoutManager::loadLayouts(const std::string& path)
 {
     TiXmlDocument document;
-    loadXmlDocument(document, Application::instance()->getAspectPath(path));
+    loadXmlDocument(document, getAspectPath(path));
     const TiXmlElement* root = document.FirstChildElement("Layouts");
     if (!root)
         return;

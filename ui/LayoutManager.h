@@ -52,3 +52,5 @@ private:
     std::map<std::string, LoadedLayout> loaded;
     bool landscape = true;
 };
+
+LayoutManager* getLayoutManager();    // the game's; null until it is made

@@ -1,6 +1,6 @@
 #include "ui/Widget.h"
 
-#include "core/Application.h"
+#include "core/Paths.h"
 #include "framework/Graphics.h"
 #include "framework/ScreenMetrics.h"
 #include "ui/ChildLayout.h"
@@ -207,7 +207,7 @@ void Widget::loadDeferred(LoadQueue& queue, bool asynchronous)
 {
     if (asynchronous && xmlPending && !xmlFile.empty())
     {
-        const std::string path = Application::instance()->getAspectPath(xmlFile);
+        const std::string path = getAspectPath(xmlFile);
         if (!isXmlDocumentCached(path))    // parsing a large file is a step of its own
         {
             loadXmlDocumentCached(path);

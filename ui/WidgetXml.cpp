@@ -5,6 +5,7 @@
 #include "core/DataPath.h"
 #include "core/Device.h"
 #include "core/Log.h"
+#include "core/Paths.h"
 #include "core/Strings.h"
 #include "core/Xml.h"
 #include "ui/Alignment.h"
@@ -66,7 +67,7 @@ void Widget::loadXmlFile(const std::string& path)
         return;
     }
 
-    const TiXmlElement* root = loadXmlDocumentCached(Application::instance()->getAspectPath(path));
+    const TiXmlElement* root = loadXmlDocumentCached(getAspectPath(path));
     if (!root)
         return;
     openFiles.push_back(path);
@@ -223,8 +224,8 @@ private:
         {
             // Most elements without a widget are data that the widget's class reads by itself. These have no place.
             if (childElement.Attribute("x") || childElement.Attribute("width") || childElement.Attribute("anchor"))
-                ofLog(OF_WARNING, "%s:%d: there is no widget <%s>", Application::instance()->getAspectPath(basePath),
-                      childElement.Row(), childElement.ValueStr());
+                ofLog(OF_WARNING, "%s:%d: there is no widget <%s>", getAspectPath(basePath), childElement.Row(),
+                      childElement.ValueStr());
             return;
         }
 

@@ -1,6 +1,6 @@
 #include "game/conversion/OldProgress.h"
 
-#include "core/Application.h"
+#include "core/Paths.h"
 #include "core/SaveQueue.h"
 #include "core/Strings.h"
 #include "game/conversion/SaveConverter.h"
@@ -11,7 +11,7 @@ namespace
 {
 bool readOldFile(const std::string& file, std::string& text)
 {
-    return SaveQueue::instance().read(Application::instance()->getSavePath(file), text);
+    return SaveQueue::instance().read(getSavePath(file), text);
 }
 }
 

@@ -1,6 +1,5 @@
 #include "game/conversion/SaveConverter.h"
 
-#include "core/Application.h"
 #include "core/Config.h"
 #include "core/Device.h"
 #include "core/KeyValueMap.h"
@@ -67,7 +66,7 @@ void copySettings(Config& config, const Config& old, const std::vector<OldKey>& 
 
 void addGoods(const std::string& name, uint32_t amount)
 {
-    if (Commodity* commodity = Application::instance()->getCommodities()->getCommodity(name))
+    if (Commodity* commodity = getCommodities()->getCommodity(name))
         commodity->add(amount, false);
 }
 

@@ -1,6 +1,5 @@
 #include "game/conversion/SaveConverterCommon.h"
 
-#include "core/Application.h"
 #include "core/Config.h"
 #include "core/Device.h"
 #include "game/conversion/SaveConverter.h"

@@ -1,6 +1,5 @@
 #include "game/data/Conditions.h"
 
-#include "core/Application.h"
 #include "core/CSVParser.h"
 #include "core/Strings.h"
 #include "core/Xml.h"

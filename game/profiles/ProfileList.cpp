@@ -1,6 +1,7 @@
 #include "game/profiles/ProfileList.h"
 
 #include "core/Application.h"
+#include "core/Clock.h"
 #include "core/Config.h"
 #include "core/Device.h"
 #include "core/EventDispatcher.h"
@@ -53,14 +54,14 @@ void saveWhatIsPending()
 {
     if (Config* config = Application::instance()->getConfig(); config->isChanged())
         config->save();
-    if (OpenedElementsManager* openedElements = Application::instance()->getOpenedElements())
+    if (OpenedElementsManager* openedElements = getOpenedElements())
         openedElements->save();
 }
 
 void changeLanguage()
 {
     Application::instance()->queueLanguageChange(false);
-    if (ChangeWidgetController* screens = Application::instance()->getNavigation())
+    if (ChangeWidgetController* screens = getNavigation())
         Application::instance()->addSetupStep([screens] { screens->reopen(); });    // in the new language
 }
 }
@@ -81,7 +82,7 @@ void ProfileList::load()
 {
     profiles.clear();
     active = nullptr;
-    baseFolder = Application::instance()->getSaveFolder();
+    baseFolder = getSaveFolder();
 
     std::string lastActive;
     const auto readList = [&](const std::string& text)
@@ -217,5 +218,5 @@ void applyPlayerSettings()
 {
     applySoundOptions();
     if (config().getString("notify_first_run_time").empty())
-        config().setInt("notify_first_run_time", static_cast<uint32_t>(Application::instance()->currentTime()));
+        config().setInt("notify_first_run_time", static_cast<uint32_t>(currentTime()));
 }

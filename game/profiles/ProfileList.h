@@ -46,3 +46,5 @@ private:
 };
 
 void applyPlayerSettings();    // once they are read
+
+ProfileList* getProfiles();    // the game's; null until it is made

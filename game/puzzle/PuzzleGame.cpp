@@ -1,6 +1,5 @@
 #include "game/puzzle/PuzzleGame.h"
 
-#include "core/Application.h"
 #include "core/DataPath.h"
 #include "core/JsonDocument.h"
 #include "core/Strings.h"
@@ -156,7 +155,7 @@ void PuzzleGame::undoLastReaction()
 
     const ReactionInfo reaction = reactionLog.back();
     reactionLog.pop_back();
-    Application::instance()->getMessageQueue()->addMessage("REACTION_ELEMENTS", describeUndo(reaction));
+    getMessageQueue()->addMessage("REACTION_ELEMENTS", describeUndo(reaction));
 
     for (const std::string& name : reaction.source.names)
         openElement(name, 0, true);

@@ -1,6 +1,5 @@
 #include "game/state/GameFlow.h"
 
-#include "core/Application.h"
 #include "core/CSVParser.h"
 #include "core/Config.h"
 #include "core/JsonDocument.h"
@@ -14,7 +13,7 @@ namespace
 {
 void queueResultMessage(const std::string& game, const std::string& element)
 {
-    SimpleMessageQueue* messages = Application::instance()->getMessageQueue();
+    SimpleMessageQueue* messages = getMessageQueue();
     if (!messages || messages->hasMessage("REACTION_RESULT"))
         return;    // the script asks again in each frame until the screen changes
 
@@ -48,7 +47,7 @@ void inheritProgress(const GameFlow& flow, const std::string& packages)
 
 void setReactionBackground(Game& game, const std::string& image)
 {
-    if (ImageLoaderThread* loader = Application::instance()->getImageLoader())
+    if (ImageLoaderThread* loader = getImageLoader())
         loader->queueImage(image);
     game.set("REACTION_BACKGROUND_FILENAME", image);
 }

@@ -1,6 +1,7 @@
 #include "game/state/Game.h"
 
 #include "core/Application.h"
+#include "core/Clock.h"
 #include "core/Config.h"
 #include "core/Device.h"
 #include "core/EventDispatcher.h"
@@ -283,13 +284,13 @@ void Game::makeReaction(const ReactionSource& source)
         return;
 
     ReactionInfo reaction(*found);    // a copy: whoever hears of it may change the table
-    reaction.setTime(Application::instance()->currentTime());
+    reaction.setTime(currentTime());
     reaction.count = getMadeCount(source) + 1;
     setMadeCount(source, reaction.count);
     logReaction(reaction);
 
     lastOpened.clear();
-    const int64_t unlockTime = lightShortage ? Application::instance()->currentTime() + getGhostDelay() : 0;
+    const int64_t unlockTime = lightShortage ? currentTime() + getGhostDelay() : 0;
     for (const std::string& name : reaction.result.names)
         openElement(name, unlockTime, true);
     sendEvent("event_element_reaction", this, &reaction);
@@ -306,7 +307,7 @@ void Game::logReaction(const LogicReactionInfo& reaction)
 
 void Game::appendToLog(const LogicReactionInfo& reaction)
 {
-    reactionLog.emplace_back(reaction).setTime(Application::instance()->currentTime());
+    reactionLog.emplace_back(reaction).setTime(currentTime());
     while (reactionLog.size() > logLength)
         reactionLog.pop_front();
 }

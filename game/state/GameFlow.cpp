@@ -1,11 +1,14 @@
 #include "game/state/GameFlow.h"
 
 #include "core/Application.h"
+#include "core/Clock.h"
 #include "core/Config.h"
 #include "core/LocalizedText.h"
 #include "core/Log.h"
+#include "core/Paths.h"
 #include "core/Strings.h"
 #include "ui/LayoutManager.h"
+#include "ui/Screens.h"
 #include "ui/text/SimpleMessageQueue.h"
 
 #include <algorithm>
@@ -33,7 +36,7 @@ void addNames(Names& names, const Game::ElementMap& elements, const std::set<std
 
 bool isMarkingActive(const std::string& key)
 {
-    const int64_t now = Application::instance()->currentTime();
+    const int64_t now = currentTime();
     return now <= config().getInt(key) || now <= config().getInt(key + "_buy");
 }
 }
@@ -48,7 +51,7 @@ void GameFlow::init()
 {
     startLightTimer(lightTimer);
     openedElements.start();
-    packageList.load(Application::instance()->getDataPath("data/quorvane.xml"));
+    packageList.load(getDataPath("data/quorvane.xml"));
     for (const std::string& package : packageList.getPackageNames())
         createGame(package);
     applyKidsSafeOption();
@@ -66,7 +69,7 @@ void GameFlow::createGame(const std::string& package)
 
     game->init(episode);
     if (!episode->saveName.empty())
-        game->savePath = Application::instance()->getSavePath(episode->saveName);
+        game->savePath = getSavePath(episode->saveName);
     Game& created = *(games[package] = std::move(game));
     created.reset(Game::LoadSave);
     if (created.isStarted())
@@ -101,7 +104,7 @@ void GameFlow::clear()
     scriptLayout.clear();
     scriptLayoutParam.clear();
     pendingAction = nullptr;
-    if (LayoutManager* layouts = Application::instance()->getLayoutManager())
+    if (LayoutManager* layouts = getLayoutManager())
         layouts->purgeUnusedLayouts();
 }
 
@@ -351,7 +354,7 @@ bool isNonPairedMarkingActive()
 
 void GameFlow::showNextLocation()
 {
-    SimpleMessageQueue* messages = Application::instance()->getMessageQueue();
+    SimpleMessageQueue* messages = getMessageQueue();
     if (!messages)
         return;
     messages->clearMessages("showLocation");
@@ -365,13 +368,12 @@ void GameFlow::showNextLocation()
 
 void GameFlow::processShowLocation()
 {
-    SimpleMessageQueue* messages = Application::instance()->getMessageQueue();
+    SimpleMessageQueue* messages = getMessageQueue();
     const std::string package = messages ? messages->getMessage("showLocation") : "";
     if (package.empty() || package != currentGameName || !getCurrentGame())
         return;
 
     const std::string name = getPropertyOr(getCurrentGame()->getEpisode(), "gameName", "");
-    Application::instance()->showMessageBox(
-        nullptr, 0, formatString(localizedText("SWITCHED_TO_EPISODE").c_str(), localizedText(name)),
-        "MESSAGEBOX_CONTINUE");
+    showMessageBox(nullptr, 0, formatString(localizedText("SWITCHED_TO_EPISODE").c_str(), localizedText(name)),
+                   "MESSAGEBOX_CONTINUE");
 }

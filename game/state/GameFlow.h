@@ -102,3 +102,5 @@ private:
 int hintCommodityCount(int number);
 bool isFinalMarkingActive();
 bool isNonPairedMarkingActive();
+
+GameFlow* gameFlow();    // the game's; null until it is made

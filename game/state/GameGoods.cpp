@@ -1,4 +1,3 @@
-#include "core/Application.h"
 #include "core/Config.h"
 #include "core/Strings.h"
 #include "game/state/GameFlow.h"
@@ -39,7 +38,7 @@ void GameFlow::useHint(int number)
         }
         sendEvent("event_hint_use", this, hint);
     }
-    if (SoundManager* sounds = Application::instance()->getSoundManager())
+    if (SoundManager* sounds = getSoundManager())
         sounds->playIfEnabled("hint");
 }
 
@@ -53,7 +52,7 @@ void GameFlow::announceUnlocked(const LogicEpisode& episode)
 {
     const std::string message = getPropertyOr(&episode, "unlockNotificationMsg", "");
     const std::string name = getPropertyOr(&episode, "gameName", "");
-    NotificationMng* notifications = Application::instance()->getNotifications();
+    NotificationMng* notifications = getNotifications();
     if (notifications && !message.empty() && !name.empty())
         notifications->addNotification(
             std::make_unique<NotificationInfo2>(message, name, getPropertyOr(&episode, "unlockNotificationIcon", "")));

@@ -1,10 +1,11 @@
 #include "game/state/Light.h"
 
-#include "core/Application.h"
+#include "core/Clock.h"
 #include "core/Config.h"
 #include "core/Device.h"
 #include "core/EventDispatcher.h"
 #include "core/JsonDocument.h"
+#include "core/SchedulerTime.h"
 #include "game/state/GameFlow.h"
 
 #include <algorithm>
@@ -82,7 +83,7 @@ void setLightPower(uint32_t power)
     if (power == most)
         setLightTimer(0);
     else if (getLightTimer() == 0 || former == most)
-        setLightTimer(Application::instance()->currentTime());
+        setLightTimer(currentTime());
     sendEvent("pentagram_power_changed");
 }
 
@@ -120,8 +121,7 @@ int64_t getLightWaitTime()
     if (cost == 0)
         return 0;
     const int64_t period = rechargeTime < 0 ? getLightRechargeTime() : rechargeTime;
-    const int64_t wait =
-        (cost - getLightPower() % cost) * period + getLightTimer() - Application::instance()->currentTime();
+    const int64_t wait = (cost - getLightPower() % cost) * period + getLightTimer() - currentTime();
     return wait < 0 ? wait + cost * period : wait;
 }
 
@@ -157,7 +157,7 @@ void startLightTimer(Pentagram& timer)
 {
     timer.timeToFull = 0;
     rechargeTime = -1;    // the former player was somewhere else in the game
-    Application::instance()->getScheduler()->schedule(&timer, timerSeconds, -1);
+    getScheduler()->schedule(&timer, timerSeconds, -1);
 }
 
 void Pentagram::onTimer(double)
@@ -166,9 +166,9 @@ void Pentagram::onTimer(double)
     if (!isLightGame() || power >= getLightMaxPower())
         return;
     if (getLightTimer() == 0)
-        setLightTimer(Application::instance()->currentTime());    // the first start
+        setLightTimer(currentTime());    // the first start
 
-    const int64_t elapsed = Application::instance()->currentTime() - getLightTimer();
+    const int64_t elapsed = currentTime() - getLightTimer();
     const int64_t period = getLightRechargeTime();
     if (elapsed < 0 || period <= 0)
         return;    // the clock was put back, or light does not come back at all
@@ -194,7 +194,7 @@ void Pentagram::recharge(int64_t elapsed, int64_t period)
         period = getLightRechargeTime();
         gained = threshold - power + (period > 0 ? elapsed / period : 0);
     }
-    setLightTimer(Application::instance()->currentTime() - (period > 0 ? elapsed % period : 0));
+    setLightTimer(currentTime() - (period > 0 ? elapsed % period : 0));
     setLightPower(static_cast<uint32_t>(power + gained));
 }
 

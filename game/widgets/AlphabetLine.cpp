@@ -1,6 +1,5 @@
 #include "game/widgets/AlphabetLine.h"
 
-#include "core/Application.h"
 #include "game/ElementImagesManager2.h"
 #include "game/widgets/AlphabetWidget.h"
 
@@ -8,7 +7,7 @@
 
 bool AlphabetLine::tryPlaceItem(const Game::ElementInfo& element, std::vector<ElementImage*>& items)
 {
-    const ElementImagesManager2* images = Application::instance()->getElementImages();
+    const ElementImagesManager2* images = getElementImages();
     if (!list || !images || list->getBounds().width < getBounds().width + images->getIconWidth())
         return false;
 

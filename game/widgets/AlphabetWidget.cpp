@@ -1,6 +1,5 @@
 #include "game/widgets/AlphabetWidget.h"
 
-#include "core/Application.h"
 #include "core/DataPath.h"
 #include "core/LocalizedText.h"
 #include "core/Random.h"

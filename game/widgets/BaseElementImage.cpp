@@ -1,7 +1,7 @@
 #include "game/widgets/BaseElementImage.h"
 
-#include "core/Application.h"
 #include "core/JEvent.h"
+#include "game/ElementImagesManager2.h"
 #include "media/FontManager.h"
 
 static std::string chooseWidgetName(const std::string& elementName, const std::string& widgetName)
@@ -43,12 +43,12 @@ void BaseElementImage::refresh()
 
 ElementImagesManager2* BaseElementImage::getImagesManager() const
 {
-    return Application::instance()->getElementImages();
+    return getElementImages();
 }
 
 void BaseElementImage::loadFonts()
 {
-    FontManager* fonts = Application::instance()->getFontManager();
+    FontManager* fonts = getFontManager();
     if (nameFont || !fonts)
         return;
     nameFont = fonts->getFont("small");

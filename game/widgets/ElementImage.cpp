@@ -1,6 +1,5 @@
 #include "game/widgets/ElementImage.h"
 
-#include "core/Application.h"
 #include "core/Device.h"
 #include "core/LocalizedText.h"
 #include "framework/Graphics.h"
@@ -121,7 +120,7 @@ void ElementImage::drawContent()
 
 void ElementImage::drawSubstrate() const
 {
-    const GroupImagesManager* groups = Application::instance()->getGroupImages();
+    const GroupImagesManager* groups = getGroupImages();
     if (!substrate.image || !info || !groups)
         return;
     ofSetHexColor(groups->getColor(info->group));

@@ -1,6 +1,5 @@
 #include "game/widgets/ElementWidget.h"
 
-#include "core/Application.h"
 #include "core/Xml.h"
 #include "ui/text/SimpleMessageQueue.h"
 
@@ -18,7 +17,7 @@ void ElementWidget::loadFromXml(const std::string& basePath, const TiXmlElement*
 
 void ElementWidget::willAppear()
 {
-    SimpleMessageQueue* messages = Application::instance()->getMessageQueue();
+    SimpleMessageQueue* messages = getMessageQueue();
     if (messages && !queueKey.empty())
         if (const std::string message = messages->getMessage(queueKey); !message.empty())
             assignElementName(message);

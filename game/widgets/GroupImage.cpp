@@ -1,6 +1,5 @@
 #include "game/widgets/GroupImage.h"
 
-#include "core/Application.h"
 #include "core/Xml.h"
 #include "framework/Graphics.h"
 #include "game/state/GameFlow.h"
@@ -13,7 +12,7 @@
 
 static ofPoint getFullSize()
 {
-    const GroupImagesManager* groups = Application::instance()->getGroupImages();
+    const GroupImagesManager* groups = getGroupImages();
     const ofPoint size = groups ? groups->getMaxSize() : ofPoint{};
     return {std::trunc(size.x), std::trunc(size.y)};
 }
@@ -62,13 +61,13 @@ void GroupImage::copyFrom(const GroupImage& other)
 void GroupImage::loadResources(bool asynchronous)
 {
     JButton::loadResources(asynchronous);
-    const GroupImagesManager* groups = Application::instance()->getGroupImages();
+    const GroupImagesManager* groups = getGroupImages();
     if (asynchronous || !groups)
         return;
     setImageRef(groups->getGroupImage(groupName));
     groupColor = groups->getColor(groupName);
 
-    const LayoutManager* layouts = Application::instance()->getLayoutManager();
+    const LayoutManager* layouts = getLayoutManager();
     if (layouts && !layouts->isLandscape())
         halo = holdImage("interface/group_select.png");
     sound.clear();

@@ -26,3 +26,5 @@ private:
     ofPoint maxSize;
     bool loaded = false;
 };
+
+GroupImagesManager* getGroupImages();    // the game's; null until it is made

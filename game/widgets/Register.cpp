@@ -1,4 +1,3 @@
-#include "core/Application.h"
 #include "core/Factory.h"
 #include "game/RegisterGame.h"
 #include "game/state/GameFlow.h"

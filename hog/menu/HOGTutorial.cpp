@@ -1,14 +1,16 @@
 #include "hog/menu/HOGTutorial.h"
 
 #include "core/Application.h"
+#include "core/SchedulerTime.h"
 #include "progression/tutorials/TurorialMng.h"
 #include "ui/ChangeWidgetController.h"
 #include "ui/Layout.h"
+#include "ui/Screens.h"
 #include "ui/WidgetTree.h"
 
 static Widget* findInMenu(const std::string& path)
 {
-    Layout* menu = Application::instance()->getCurrentLayout();
+    Layout* menu = getCurrentLayout();
     return menu ? findWidgetByPath(splitWidgetPath(path), menu) : nullptr;
 }
 
@@ -22,7 +24,7 @@ HOGTutorial01::HOGTutorial01() : ATutorial("tut_hog_1", "HOGMenu") {}
 
 void HOGTutorial01::start()
 {
-    Application::instance()->getScheduler()->schedule(this, 1, 1);
+    getScheduler()->schedule(this, 1, 1);
 }
 
 void HOGTutorial01::stop()
@@ -101,7 +103,6 @@ void HOGTutorial02::restoreBack()
 void HOGTutorial02::buttonClicked(JButton*)
 {
     restoreBack();
-    Application& application = *Application::instance();
-    application.getNavigation()->history = {"MainMenu", "PlayMenu", "MainGameMenu"};
-    application.handleCommand("play_episode", {"main_game"});
+    getNavigation()->history = {"MainMenu", "PlayMenu", "MainGameMenu"};
+    Application::instance()->handleCommand("play_episode", {"main_game"});
 }

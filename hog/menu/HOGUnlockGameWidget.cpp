@@ -5,6 +5,7 @@
 #include "game/widgets/ElementImage.h"
 #include "hog/model/HOGGameMng.h"
 #include "ui/JMessageBox.h"
+#include "ui/Screens.h"
 
 namespace
 {
@@ -79,9 +80,8 @@ void HOGUnlockGameWidget::offerUnlock(const JsonDocument& params)
         return;
     offeredGame = game;
     set("game_id", game);
-    Application::instance()->showMessageBoxOfType("/message_box/message_box_hog_need_to_create.xml", this, unlockTag,
-                                                  localizedText(params.child("unlockMsg").asString()),
-                                                  "MESSAGEBOX_CONTINUE");
+    showMessageBoxOfType("/message_box/message_box_hog_need_to_create.xml", this, unlockTag,
+                         localizedText(params.child("unlockMsg").asString()), "MESSAGEBOX_CONTINUE");
 }
 
 void HOGUnlockGameWidget::dialogShown(Dialog* dialog, DialogTag tag)
@@ -97,7 +97,7 @@ void fillHOGUnlockDialog(const std::string& id, Dialog& box)
     if (!game || !container)
         return;
 
-    const auto& opened = Application::instance()->getOpenedElements()->getElements();
+    const auto& opened = getOpenedElements()->getElements();
     std::vector<std::string> missing = game->unlockElements;
     std::erase_if(missing, [&](const std::string& element) { return opened.contains(element); });
     if (Widget* former = container->findChild("center"))

@@ -1,6 +1,5 @@
 #include "hog/model/HOGGame.h"
 
-#include "core/Application.h"
 #include "core/Config.h"
 #include "core/EventDispatcher.h"
 #include "core/Log.h"
@@ -39,7 +38,7 @@ HOGBoxInfo readBoxInfo(const TiXmlElement* element)
 std::string findDataFile(const std::string& path)
 {
     const std::string place = joinPathInside("/", path);
-    return place.empty() ? "" : Application::instance()->getImagePath(place);
+    return place.empty() ? "" : getImagePath(place);
 }
 
 template <class Part> void writeParts(TiXmlElement& parent, const char* name, const Part& parts)
@@ -152,7 +151,7 @@ void HOGGame::loadScenarios(const TiXmlElement& root)
 
 std::string HOGGame::getSavePath() const
 {
-    return Application::instance()->getSavePath(saveFile);
+    return ::getSavePath(saveFile);
 }
 
 void HOGGame::save() const
@@ -210,7 +209,7 @@ bool HOGGame::checkUnlock()
 {
     if (unlocked)
         return false;
-    const auto& opened = Application::instance()->getOpenedElements()->getElements();
+    const auto& opened = getOpenedElements()->getElements();
     setUnlocked(std::ranges::all_of(unlockElements, [&](const auto& element) { return opened.contains(element); }));
     return unlocked;
 }

@@ -6,6 +6,7 @@
 #include "core/Xml.h"
 #include "ui/ChangeWidgetController.h"
 #include "ui/JMessageBox.h"
+#include "ui/Screens.h"
 
 #include <algorithm>
 #include <utility>
@@ -19,7 +20,7 @@ HOGGameMng::HOGGameMng()
 void HOGGameMng::load()
 {
     TiXmlDocument document;
-    const std::string root = Application::instance()->getDataPath("");
+    const std::string root = getDataPath("");
     if (!loadXmlDocument(document, joinPath(root, "data/hog/hog.xml")))
         return;
 
@@ -120,7 +121,7 @@ void HOGGameMng::showNotice(const HOGGame* game)
         return;
     noticeGameId = game->id();
     const HOGBoxInfo& box = game->noticeBox;
-    Application::instance()->showMessageBoxOfType(box.file, this, 0, box.message, "MESSAGEBOX_PLAY");
+    showMessageBoxOfType(box.file, this, 0, box.message, "MESSAGEBOX_PLAY");
 }
 
 bool HOGGameMng::onEvent(const Event&)
@@ -137,7 +138,7 @@ void HOGGameMng::dialogClosed(Dialog* dialog, DialogTag)
         return showNextNotice();
 
     pendingNotices.clear();    // the player will see the others in the menu
-    Application::instance()->getNavigation()->history = {"MainMenu", "PlayMenu", "HOGMenu"};
+    getNavigation()->history = {"MainMenu", "PlayMenu", "HOGMenu"};
     playHOGGame(std::exchange(noticeGameId, ""));
 }
 

@@ -1,9 +1,11 @@
 #include "hog/panel/HOGHintController.h"
 
+#include "core/Application.h"
 #include "core/Strings.h"
 #include "core/Xml.h"
 #include "goods/CommodityManager.h"
 #include "ui/JMessageBox.h"
+#include "ui/Screens.h"
 #include "ui/text/SimpleMessageQueue.h"
 #include "ui/widgets/Label.h"
 
@@ -42,7 +44,7 @@ void HOGHintController::buttonClicked(JButton*)
     if (commodity && commodity->getAmount() > 0)
         sendEvent("e_hog_show_hint", this);
     else
-        Application::instance()->showMessageBox(this, shopTag, "HOG_NO_TIPS", "MESSAGEBOX_YES", "MESSAGEBOX_NO");
+        showMessageBox(this, shopTag, "HOG_NO_TIPS", "MESSAGEBOX_YES", "MESSAGEBOX_NO");
 }
 
 void HOGHintController::dialogClosed(Dialog* dialog, DialogTag)
@@ -51,8 +53,7 @@ void HOGHintController::dialogClosed(Dialog* dialog, DialogTag)
     if (!box || box->getResult() != JMessageBox::LeftButton)
         return;
     if (commodity)    // the shop shows it first
-        Application::instance()->getMessageQueue()->addMessage("shop_item_" + commodity->info.name,
-                                                               R"({"cmd":"show_icon"})");
+        getMessageQueue()->addMessage("shop_item_" + commodity->info.name, R"({"cmd":"show_icon"})");
     Application::instance()->handleCommand("layout", {"Shop", "crossfade"});
 }
 

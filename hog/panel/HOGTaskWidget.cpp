@@ -1,5 +1,6 @@
 #include "hog/panel/HOGTaskWidget.h"
 
+#include "core/Application.h"
 #include "core/Config.h"
 #include "core/Random.h"
 #include "core/Strings.h"
@@ -13,6 +14,7 @@
 #include "media/sound/SoundManager.h"
 #include "playfield/widgets/PageController.h"
 #include "ui/JMessageBox.h"
+#include "ui/Screens.h"
 
 #include <algorithm>
 
@@ -159,9 +161,9 @@ void HOGTaskWidget::checkCompletion()
 void HOGTaskWidget::showWinBox()
 {
     const HOGBoxInfo& info = game->completeBox;
-    JMessageBox* box = Application::instance()->showMessageBoxOfType(
-        info.file.empty() ? "/message_box/message_box_hog_win.xml" : info.file, this, winTag,
-        info.message.empty() ? "HOG_WIN_MSG" : info.message, "MESSAGEBOX_CONTINUE");
+    JMessageBox* box =
+        showMessageBoxOfType(info.file.empty() ? "/message_box/message_box_hog_win.xml" : info.file, this, winTag,
+                             info.message.empty() ? "HOG_WIN_MSG" : info.message, "MESSAGEBOX_CONTINUE");
     if (!info.reward)
         return;
 

@@ -1,12 +1,12 @@
 #include "hog/scene/HOGImageLayer.h"
 
-#include "core/Application.h"
 #include "core/EventDispatcher.h"
 #include "core/Log.h"
 #include "core/Paths.h"
 #include "core/Strings.h"
 #include "core/Xml.h"
 #include "hog/model/HOGObject.h"
+#include "media/ImageManager.h"
 #include "ui/PropertyValues.h"
 #include "ui/animation/AnimationController.h"
 #include "ui/widgets/JImage.h"
@@ -68,7 +68,7 @@ void HOGImageLayer::loadResources(bool asynchronous)
     const HOGObject* object = getLinkedObject();
     if (asynchronous || maskPath.empty() || !object || !object->clicker)
         return;
-    ImageManager& images = *Application::instance()->getImageManager();
+    ImageManager& images = *getImageManager();
     mask = HOGImageMask::fromImage(images.getImage(maskPath, {.keepPixels = true}));
     images.releaseImage(maskPath);
 }

@@ -1,7 +1,7 @@
 #include "media/sound/MusicManager.h"
 
-#include "core/Application.h"
 #include "core/Log.h"
+#include "core/Paths.h"
 #include "core/Random.h"
 #include "core/Xml.h"
 #include "media/sound/SoundFactory.h"
@@ -212,6 +212,6 @@ void MusicManager::startMusic(const std::string& name, float fade, bool loop)
     current->loop = loop;
     current->fade = fade;
     current->sound = SoundFactory::instance()->createSound();
-    loader.queueSound(current->sound, Application::instance()->getDataPath(track.file), true,
+    loader.queueSound(current->sound, getDataPath(track.file), true,
                       [music = current](bool loaded) { music->state = loaded ? Music::Loaded : Music::Broken; });
 }

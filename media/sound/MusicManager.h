@@ -55,3 +55,5 @@ private:
     std::vector<std::shared_ptr<Music>> leaving;    // fade out
     SoundLoader loader;
 };
+
+MusicManager* getMusicManager();    // the game's; null until it is made

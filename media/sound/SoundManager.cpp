@@ -1,7 +1,7 @@
 #include "media/sound/SoundManager.h"
 
-#include "core/Application.h"
 #include "core/Log.h"
+#include "core/Paths.h"
 #include "core/Random.h"
 #include "core/Xml.h"
 #include "media/sound/SoundFactory.h"
@@ -44,7 +44,7 @@ int SoundManager::play(const std::string& name, SoundTable table)
 
     const std::shared_ptr<Voice>& voice = found->second[randomIndex(found->second.size())];
     const int channel = ++lastChannel;
-    const std::string path = Application::instance()->getDataPath(voice->file);
+    const std::string path = getDataPath(voice->file);
     if (voice->path == path && voice->loaded)
     {
         voice->sound->play(channel, false, voice->volume);
@@ -94,6 +94,6 @@ void SoundManager::stop(const std::string& name, int channel)
 
 void playSoundIfEnabled(const std::string& name)
 {
-    if (SoundManager* sounds = Application::instance()->getSoundManager())
+    if (SoundManager* sounds = getSoundManager())
         sounds->playIfEnabled(name);
 }

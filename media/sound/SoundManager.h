@@ -47,3 +47,5 @@ private:
 };
 
 void playSoundIfEnabled(const std::string& name);    // an effect of the application's manager
+
+SoundManager* getSoundManager();    // the game's; null until it is made

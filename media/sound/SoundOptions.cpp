@@ -1,19 +1,17 @@
 #include "media/sound/SoundOptions.h"
 
-#include "core/Application.h"
 #include "core/Config.h"
 #include "media/sound/MusicManager.h"
 #include "media/sound/SoundManager.h"
 
 void applySoundOptions()
 {
-    Application& application = *Application::instance();
-    const Config& config = *application.getConfig();
-    if (SoundManager* sounds = application.getSoundManager())
+    const Config& config = ::config();
+    if (SoundManager* sounds = getSoundManager())
     {
         sounds->soundEffectsOn = config.getBool("options_sound");
         sounds->voicesOn = config.getBool("options_voice");
     }
-    if (MusicManager* music = application.getMusicManager())
+    if (MusicManager* music = getMusicManager())
         music->appVolumeFactor() = config.getBool("options_music") ? 1 : 0;
 }

@@ -1,9 +1,10 @@
 #include "minigames/directmatch/Dozovove.h"
 
-#include "core/Application.h"
+#include "core/Clock.h"
 #include "core/JEvent.h"
 #include "core/Strings.h"
 #include "game/state/GameFlow.h"
+#include "ui/Screens.h"
 
 #include <utility>
 
@@ -15,16 +16,14 @@ void Dozovove::willAppear()
     getCommandHandlerRegistry()[package] = this;
     gameFlow()->setCurrentGame(package);
     initPending = true;
-    sendJsonEvent("e_start_mini_games", this,
-                  formatString(R"({"game": "%s", "time": %d})", package, Application::instance()->currentTime()));
+    sendJsonEvent("e_start_mini_games", this, formatString(R"({"game": "%s", "time": %d})", package, currentTime()));
 }
 
 void Dozovove::didAppear()
 {
     const int score = gameFlow()->getCurrentGame()->getUserDataScore();
     sendJsonEvent("e_finish_mini_games", this,
-                  formatString(R"({"game": "%s", "time": %d, "score": %d})", package,
-                               Application::instance()->currentTime(), score));
+                  formatString(R"({"game": "%s", "time": %d, "score": %d})", package, currentTime(), score));
     LayoutMatchDirect::didAppear();
 }
 
@@ -80,6 +79,6 @@ bool Dozovove::handleCommand(const std::string& name, const std::vector<std::str
     else if (isHelpShown())
         handleHudCommand("back");
     else
-        Application::instance()->changeLayout("back", "crossfade");
+        changeLayout("back", "crossfade");
     return true;
 }

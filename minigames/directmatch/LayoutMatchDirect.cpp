@@ -1,6 +1,5 @@
 #include "minigames/directmatch/LayoutMatchDirect.h"
 
-#include "core/Application.h"
 #include "core/Clock.h"
 #include "core/JEvent.h"
 #include "core/LocalizedText.h"
@@ -17,6 +16,7 @@
 #include "minigames/directmatch/ShuffleActions.h"
 #include "minigames/directmatch/TileEffects.h"
 #include "ui/LogicalClip.h"
+#include "ui/Screens.h"
 
 #include <algorithm>
 #include <cmath>
@@ -44,7 +44,7 @@ constexpr DialogTag levelUpTag = 1;
 
 ScalingFont* findFont(const std::string& name)
 {
-    const FontManager* fonts = Application::instance()->getFontManager();
+    const FontManager* fonts = getFontManager();
     return fonts ? fonts->getFont(name) : nullptr;
 }
 
@@ -302,8 +302,7 @@ void LayoutMatchDirect::startLevelComplete()
 void LayoutMatchDirect::showLevelUpBox()
 {
     const std::string message = formatString("%s\n\n%s", localizedText("LVL_UP"), levels[currentLevel].text);
-    Application::instance()->showMessageBoxOfType("/message_box/msg_box_zelt.xml", this, levelUpTag, message,
-                                                  "CONTINUE");
+    showMessageBoxOfType("/message_box/msg_box_zelt.xml", this, levelUpTag, message, "CONTINUE");
     state = LevelUp;
     advanceLevel();
     save();

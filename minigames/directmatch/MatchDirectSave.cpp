@@ -1,4 +1,3 @@
-#include "core/Application.h"
 #include "core/Config.h"
 #include "core/KeyValueMap.h"
 #include "core/Random.h"

@@ -1,9 +1,9 @@
 #include "minigames/directmatch/Tutorial.h"
 
-#include "core/Application.h"
 #include "core/LocalizedText.h"
 #include "ui/Layout.h"
 #include "ui/LayoutManager.h"
+#include "ui/Screens.h"
 #include "ui/widgets/Label.h"
 
 #include <algorithm>
@@ -41,9 +41,8 @@ void Tutorial::setup()
 
 void Tutorial::attachPopup()
 {
-    const Application& application = *Application::instance();
-    LayoutManager* layouts = Application::instance()->getLayoutManager();
-    Layout* layout = layouts ? layouts->findLayout(application.getCurrentLayoutName()) : nullptr;
+    LayoutManager* layouts = getLayoutManager();
+    Layout* layout = layouts ? layouts->findLayout(getCurrentLayoutName()) : nullptr;
     popup = layout ? layout->findChildOf<Label>("tutorial") : nullptr;
 }
 

@@ -1,6 +1,5 @@
 #include "minigames/falling/FallingEffects.h"
 
-#include "core/Application.h"
 #include "core/Random.h"
 #include "framework/Graphics.h"
 #include "framework/ScreenMetrics.h"
@@ -258,7 +257,7 @@ void FallingEffects::holdGraphic(graphic::Graphic& graphic, float start)
 
 void FallingEffects::showPoints(const std::string& text, const ofPoint& place)
 {
-    const FontManager* fonts = Application::instance()->getFontManager();
+    const FontManager* fonts = getFontManager();
     auto points = std::make_unique<PointsText>(fonts ? fonts->getFont("button_large") : nullptr, text);
     points->setColor(0xFF, 0xC6, 0x5C, 0);
     points->setPosition(place);

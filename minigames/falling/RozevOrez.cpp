@@ -1,10 +1,12 @@
 #include "minigames/falling/RozevOrez.h"
 
+#include "core/Clock.h"
 #include "core/JEvent.h"
 #include "core/LocalizedText.h"
 #include "core/Strings.h"
 #include "framework/Graphics.h"
 #include "game/state/GameFlow.h"
+#include "ui/Screens.h"
 
 #include <algorithm>
 #include <cmath>
@@ -25,9 +27,8 @@ void RozevOrez::willAppear()
     for (const char* event : {"event_application_close", "event_application_return"})
         EventDispatcher::instance().subscribe(event, this);
     getCommandHandlerRegistry()[fallingGameName] = this;
-    sendJsonEvent(
-        "e_start_mini_games", this,
-        formatString(R"({"game": "%s", "time": %d})", fallingGameName, Application::instance()->currentTime()));
+    sendJsonEvent("e_start_mini_games", this,
+                  formatString(R"({"game": "%s", "time": %d})", fallingGameName, currentTime()));
 }
 
 void RozevOrez::willDisappear()
@@ -44,8 +45,8 @@ void RozevOrez::didDisappear()
     effects.releaseImages();
     const Game* played = gameFlow()->getGame(fallingGameName);
     sendJsonEvent("e_finish_mini_games", this,
-                  formatString(R"({"game": "%s", "time": %d, "score": %d})", fallingGameName,
-                               Application::instance()->currentTime(), played ? played->getUserDataScore() : 0));
+                  formatString(R"({"game": "%s", "time": %d, "score": %d})", fallingGameName, currentTime(),
+                               played ? played->getUserDataScore() : 0));
     Widget::didDisappear();
 }
 
@@ -134,8 +135,7 @@ void RozevOrez::levelUp()
 
     effects.clearLevel(takeOutAll());
     const std::string message = formatString("%s\n\n%s", localizedText("LVL_UP"), progress.currentLevel()->info);
-    Application::instance()->showMessageBoxOfType("/message_box/msg_box_zelt.xml", this, levelUpBoxTag, message,
-                                                  "CONTINUE");
+    showMessageBoxOfType("/message_box/msg_box_zelt.xml", this, levelUpBoxTag, message, "CONTINUE");
     openBox = LevelUpBox;
 }
 
@@ -148,9 +148,8 @@ void RozevOrez::gameOver()
 void RozevOrez::showEndBox()
 {
     sendScoreEvent(true);
-    Application::instance()->showMessageBoxOfType("/message_box/message_box_minigame_end.xml", this, endBoxTag,
-                                                  formatString(localizedText("MT_YOUR_SCORE"), progress.score),
-                                                  "CONTINUE");
+    showMessageBoxOfType("/message_box/message_box_minigame_end.xml", this, endBoxTag,
+                         formatString(localizedText("MT_YOUR_SCORE"), progress.score), "CONTINUE");
     sendJsonEvent("event_gamecenter_report_score", this,
                   formatString(R"({"name": "500202", "score": %d})", progress.score));
     openBox = EndBox;

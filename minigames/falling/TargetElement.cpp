@@ -1,6 +1,5 @@
 #include "minigames/falling/TargetElement.h"
 
-#include "core/Application.h"
 #include "core/Config.h"
 #include "core/Random.h"
 #include "minigames/falling/IMTGame.h"

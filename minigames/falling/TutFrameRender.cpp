@@ -1,6 +1,5 @@
 #include "minigames/falling/TutFrameRender.h"
 
-#include "core/Application.h"
 #include "framework/Graphics.h"
 #include "media/FontManager.h"
 #include "media/graphic/Graphic.h"
@@ -18,7 +17,7 @@ TutFrameRender::TutFrameRender() : frameImage(holdImage("tutorial/dialog_help_sm
     };
     for (const char* name : arrowNames)
         arrowImages.push_back(holdImage(name));
-    if (const FontManager* fonts = Application::instance()->getFontManager())
+    if (const FontManager* fonts = getFontManager())
         font = fonts->getFont("font");
 }
 

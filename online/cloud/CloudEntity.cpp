@@ -1,6 +1,5 @@
 #include "online/cloud/CloudEntity.h"
 
-#include "core/Application.h"
 #include "core/Config.h"
 #include "core/Crypto.h"
 #include "core/Device.h"

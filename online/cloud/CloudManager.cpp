@@ -3,12 +3,16 @@
 #include "core/Application.h"
 #include "core/Config.h"
 #include "core/Device.h"
+#include "core/Paths.h"
+#include "core/SchedulerTime.h"
 #include "core/Services.h"
+#include "game/state/GameFlow.h"
 #include "online/cloud/CloudEntity.h"
 #include "online/cloud/SavePacker.h"
 #include "online/server/ServiceRequest.h"
 #include "online/social/SocialHandler.h"
 #include "ui/DialogManager.h"
+#include "ui/Screens.h"
 
 #include <Poco/DateTimeFormat.h>
 #include <Poco/DateTimeFormatter.h>
@@ -55,7 +59,7 @@ void requestCloud(int method, const CloudEntity& entity, const std::string& body
 std::vector<std::string> listSaves()
 {
     std::vector<FileEntry> entries;
-    Device::instance()->listFiles(Application::instance()->getSaveFolder(), entries);
+    Device::instance()->listFiles(getSaveFolder(), entries);
     std::vector<std::string> names;
     for (const FileEntry& entry : entries)
     {
@@ -111,7 +115,7 @@ void CloudManager::connectFacebook()
     connectSocialNetwork("facebook",
                          [](const SocialRequest&, bool failed, const std::string&)
                          {
-                             CloudManager* const cloud = Application::instance()->getCloud();
+                             CloudManager* const cloud = getCloud();
                              if (failed && cloud)
                                  cloud->showSyncDialog(noCloudLogin);
                          });
@@ -171,8 +175,7 @@ void CloudManager::showBox(Box box)
         return;
     isBoxShown = true;
     const auto& [key, isQuestion] = boxTexts.at(box);
-    Application::instance()->showMessageBox(this, box, key, isQuestion ? "MESSAGEBOX_YES" : "DISMISS",
-                                            isQuestion ? "MESSAGEBOX_NO" : "");
+    showMessageBox(this, box, key, isQuestion ? "MESSAGEBOX_YES" : "DISMISS", isQuestion ? "MESSAGEBOX_NO" : "");
 }
 
 void CloudManager::showSyncDialog(const CloudProgress& cloud)
@@ -180,9 +183,8 @@ void CloudManager::showSyncDialog(const CloudProgress& cloud)
     if (isBoxShown)
         return;
     isBoxShown = true;
-    Application& application = *Application::instance();
     dialog = std::make_unique<CloudSaveDialog>(gameFlow()->getMainGameProgress(), cloud);
-    application.getDialogManager()->showDialog(dialog.get(), application.asDialogLayoutDelegate(), this, SyncDialog);
+    getDialogManager()->showDialog(dialog.get(), Application::instance()->asDialogLayoutDelegate(), this, SyncDialog);
 }
 
 void CloudManager::dialogClosed(Dialog* closed, DialogTag tag)
@@ -199,11 +201,11 @@ void CloudManager::dialogClosed(Dialog* closed, DialogTag tag)
     if (tag == UploadWarning)
         startUpload();
     else if (tag == DownloadWarning)
-        Application::instance()->getScheduler()->schedule(this, 0.1f, 0);    // the box is gone by then
+        getScheduler()->schedule(this, 0.1f, 0);    // the box is gone by then
     else if (tag == ConnectError || tag == UploadError || tag == DownloadError)
     {
         isRetryPending = true;
-        Application::instance()->getScheduler()->schedule(this, 0, 0);
+        getScheduler()->schedule(this, 0, 0);
     }
 }
 
@@ -234,16 +236,14 @@ void CloudManager::onTimer(double)
 
 void CloudManager::replaceSaves()
 {
-    Application& application = *Application::instance();
     std::string archive;
-    if (!Device::instance()->readSaveFile(application.getSavePath(downloadedSaves), archive) ||
-        !unpackSaveFiles(archive))
+    if (!Device::instance()->readSaveFile(getSavePath(downloadedSaves), archive) || !unpackSaveFiles(archive))
         return showBox(DownloadError);
 
     config().save();    // what was set a moment ago would be read from the disk as it was before
     IReload::reloadAll();
-    application.runSaveConversion(true);
-    application.reload();
+    Application::instance()->runSaveConversion(true);
+    Application::instance()->reload();
     sendStatistic("STAT_CLOUD_REPLACE_SUCCESS", "local_replace_success");
     showBox(ReplaceSuccess);
     sendEvent("event_save_replaced");

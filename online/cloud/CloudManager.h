@@ -58,3 +58,5 @@ private:
     bool isAwaitingFacebookId = false;
     bool isRetryPending = false;
 };
+
+CloudManager* getCloud();    // the game's; null until it is made

@@ -1,6 +1,5 @@
 #include "online/cloud/CloudSyncControl.h"
 
-#include "core/Application.h"
 #include "core/Config.h"
 #include "core/Device.h"
 #include "game/state/GameFlow.h"
@@ -35,7 +34,7 @@ bool CloudSyncControl::onEvent(const Event&)
 // From when on the player has something worth keeping.
 void CloudSyncControl::updateBadge()
 {
-    setVisible(Application::instance()->getCloud() && config().getBool("social_net_cloud_enabled"));
+    setVisible(getCloud() && config().getBool("social_net_cloud_enabled"));
 
     const std::map<std::string, int> thresholds = {{"Quorvane", 4}, {"Quorvmire", 2}, {"Quorvlund", 5}};
     const auto threshold = thresholds.find(Device::instance()->getGameID());
@@ -48,7 +47,7 @@ void CloudSyncControl::updateBadge()
 void CloudSyncControl::update(double elapsedMs)
 {
     Widget::update(elapsedMs);
-    const CloudManager* const cloud = Application::instance()->getCloud();
+    const CloudManager* const cloud = getCloud();
     const bool isBusy = cloud && cloud->isBusy();
     if (!button || (!isBusy && msOnTheWay == 0))
         return;
@@ -60,5 +59,5 @@ void CloudSyncControl::buttonClicked(JButton*)
 {
     config().setBool("social_net_cloud_blink", false);
     updateBadge();
-    Application::instance()->getCloud()->onCloudButton();
+    getCloud()->onCloudButton();
 }

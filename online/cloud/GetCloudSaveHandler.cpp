@@ -1,8 +1,9 @@
 #include "online/cloud/GetCloudSaveHandler.h"
 
-#include "core/Application.h"
+#include "core/Clock.h"
 #include "core/Config.h"
 #include "core/Device.h"
+#include "core/Paths.h"
 #include "online/cloud/CloudEntity.h"
 #include "online/cloud/CloudManager.h"
 #include "online/cloud/SavePacker.h"
@@ -49,7 +50,7 @@ void GetCloudSaveHandler::receiveSave(const ofxHttpResponse& response)
     if (save && save->archive.empty())
         return onFailure({404, "", "", "", ""});
 
-    const std::string path = Application::instance()->getSavePath(downloadedSaves);
+    const std::string path = getSavePath(downloadedSaves);
     if (!save || save->progress.mainGame == 0 || !areSavesWhole(save->archive) ||
         !Device::instance()->writeSaveFile(path, save->archive))
     {
@@ -58,7 +59,7 @@ void GetCloudSaveHandler::receiveSave(const ofxHttpResponse& response)
                       status + (isEmpty ? "_empty_response_body" : "_response_parsing_error"));
         return manager.showBox(CloudManager::DownloadError);
     }
-    config().setInt("config_cloud_save_last_checked", static_cast<uint32_t>(Application::instance()->currentTime()));
+    config().setInt("config_cloud_save_last_checked", static_cast<uint32_t>(currentTime()));
     sendStatistic("STAT_CLOUD_DOWNLOAD_SUCCESS", status);
     manager.showSyncDialog(save->progress);
 }

@@ -1,6 +1,6 @@
 #include "online/cloud/MemoryZipArchive.h"
 
-#include "core/Application.h"
+#include "core/Clock.h"
 
 #include <algorithm>
 #include <cstring>
@@ -68,7 +68,7 @@ zlib_filefunc64_def functionsFor(MemoryFile& file)
 
 zip_fileinfo describeNow()
 {
-    const std::time_t now = Application::instance()->currentTime();
+    const std::time_t now = currentTime();
     std::tm local{};
     localtime_r(&now, &local);
 

@@ -1,8 +1,8 @@
 #include "online/cloud/SavePacker.h"
 
-#include "core/Application.h"
 #include "core/Config.h"
 #include "core/Device.h"
+#include "core/Paths.h"
 #include "core/SaveQueue.h"
 #include "core/Strings.h"
 #include "online/cloud/MemoryZipArchive.h"
@@ -61,7 +61,7 @@ bool writeAll(const Files& files)
     Files former;
     for (const auto& [name, data] : files)
     {
-        const std::string path = Application::instance()->getSavePath(name);
+        const std::string path = getSavePath(name);
         std::string before;
         const bool wasThere = device.fileExists(path) && device.readSaveFile(path, before);
         if (device.writeSaveFile(path, data))
@@ -72,7 +72,7 @@ bool writeAll(const Files& files)
         }
         for (const auto& [writtenName, writtenData] : files)
         {
-            const std::string written = Application::instance()->getSavePath(writtenName);
+            const std::string written = getSavePath(writtenName);
             if (written == path)
                 break;
             if (former.contains(written))
@@ -94,7 +94,7 @@ std::string packSaveFiles(const std::vector<std::string>& names, bool includeTex
         std::string data;
         if (!isSaveName(name, includeText))
             continue;
-        if (!SaveQueue::instance().read(Application::instance()->getSavePath(name), data))
+        if (!SaveQueue::instance().read(getSavePath(name), data))
             return "";
         if (!archive.addFile(name, name.ends_with(".txt") ? withoutSecrets(data) : data))
             return "";

@@ -1,12 +1,14 @@
 #include "online/notifications/LocalNotificationManager.h"
 
 #include "core/Application.h"
+#include "core/Clock.h"
 #include "core/Config.h"
 #include "core/Device.h"
 #include "core/Random.h"
 #include "core/Strings.h"
 #include "core/Xml.h"
 #include "game/IQuorvGame.h"
+#include "game/OpenedElementsManager.h"
 #include "game/state/GameFlow.h"
 #include "game/state/Light.h"
 #include "goods/CommodityHint.h"
@@ -25,7 +27,7 @@ constexpr int beginnerFinds = 6;
 // Nobody is woken: what would come between ten in the evening and noon comes at noon.
 void scheduleLocalReminder(int64_t delay, const std::string& message, const std::string& confirm)
 {
-    const std::time_t due = Application::instance()->currentTime() + delay;
+    const std::time_t due = currentTime() + delay;
     std::tm local = {};
     localtime_r(&due, &local);
     const int hoursToNoon = local.tm_hour >= 22 ? 36 - local.tm_hour : std::max(12 - local.tm_hour, 0);
@@ -190,7 +192,7 @@ std::vector<std::string> LocalNotificationManager::findCandidates(const std::str
             next == chainStart && gameFlow()->getGame(next)->getProgressCounts().done < beginnerFinds;
         keys.insert(isBeginner ? beginnerKey : next);
     }
-    const OpenedElementsManager* const opened = Application::instance()->getOpenedElements();
+    const OpenedElementsManager* const opened = getOpenedElements();
     for (const std::string& element : elementKeys)
         if (opened && opened->getElements().contains(element))
             keys.insert(element);
@@ -231,7 +233,7 @@ void LocalNotificationManager::scheduleHintReminders() const
     for (const char* number : {"1", "2", "3"})
     {
         const auto* const hint = dynamic_cast<CommodityHint*>(findCommodity("hint" + std::string(number)));
-        const int64_t delay = hint ? hint->getRechargeTime() - Application::instance()->currentTime() : 0;
+        const int64_t delay = hint ? hint->getRechargeTime() - currentTime() : 0;
         if (delay > 0)
             scheduleVariant(delay, "NOTIFY_HINT_" + std::string(number));
     }

@@ -1,8 +1,10 @@
 #include "online/notifications/RemoteNotification.h"
 
+#include "core/Application.h"
 #include "core/JsonDocument.h"
 #include "goods/BonusPackReward.h"
 #include "ui/JMessageBox.h"
+#include "ui/Screens.h"
 #include "ui/text/Localization.h"
 
 #include <algorithm>
@@ -46,8 +48,8 @@ void RemoteNotificationNews::onLaunched(const std::string&, const std::string& p
 
     const std::string variant = Localization::getRandomString(message);
     const bool leadsOn = !button.empty() && !action.empty();
-    Application::instance()->showMessageBox(this, 0, variant.empty() ? message : variant, leadsOn ? button : "DISMISS",
-                                            leadsOn ? "MESSAGEBOX_CANCEL" : "");
+    showMessageBox(this, 0, variant.empty() ? message : variant, leadsOn ? button : "DISMISS",
+                   leadsOn ? "MESSAGEBOX_CANCEL" : "");
 }
 
 void RemoteNotificationNews::dialogClosed(Dialog* dialog, DialogTag)

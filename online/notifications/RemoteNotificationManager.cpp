@@ -6,6 +6,7 @@
 #include "core/Strings.h"
 #include "online/server/Networking.h"
 #include "ui/JMessageBox.h"
+#include "ui/Screens.h"
 
 #include <set>
 #include <utility>
@@ -79,7 +80,7 @@ bool RemoteNotificationManager::onEvent(const Event& event)
     else
     {
         state = config().getString("social_net_PushToken").empty() ? Off : On;
-        if (Networking* const server = Application::instance()->getNetworking())
+        if (Networking* const server = getNetworking())
             server->setToken();
     }
     return false;
@@ -108,9 +109,8 @@ void RemoteNotificationManager::processPending()
 void RemoteNotificationManager::confirmSwitch(bool on, const std::string& eventName)
 {
     switchEventName = eventName;
-    Application::instance()->showMessageBox(this, on ? switchOnTag : switchOffTag,
-                                            on ? "MESSAGEBOX_SET_BONUSES_ON" : "MESSAGEBOX_SET_BONUSES_OFF",
-                                            "MESSAGEBOX_YES", "MESSAGEBOX_NO");
+    showMessageBox(this, on ? switchOnTag : switchOffTag,
+                   on ? "MESSAGEBOX_SET_BONUSES_ON" : "MESSAGEBOX_SET_BONUSES_OFF", "MESSAGEBOX_YES", "MESSAGEBOX_NO");
 }
 
 void RemoteNotificationManager::dialogClosed(Dialog* dialog, DialogTag tag)

@@ -1,8 +1,8 @@
 #include "online/promo/FeaturedImage.h"
 
-#include "core/Application.h"
 #include "core/Device.h"
 #include "core/EventDispatcher.h"
+#include "online/promo/FeaturedManager.h"
 #include "ui/animation/Actions.h"
 #include "ui/animation/WidgetEffectors.h"
 
@@ -77,7 +77,7 @@ void FeaturedImage::update(double elapsedMs)
 
 void FeaturedImage::loadNextBanner()
 {
-    FeaturedManager* const manager = Application::instance()->getFeatured();
+    FeaturedManager* const manager = getFeatured();
     if (!manager)
         return;
     image->setVisible(false);
@@ -130,7 +130,7 @@ bool FeaturedImage::touchUp(const ofPoint& point)
 {
     if (!std::exchange(pressed, false) || !isShowing() || !containsPoint(point))
         return false;
-    if (FeaturedManager* const manager = Application::instance()->getFeatured())
+    if (FeaturedManager* const manager = getFeatured())
         manager->onBannerClick(banner.id);
     sendTextEvent("event_banner_click", this, banner.id);
     Device::instance()->openURL(banner.url);

@@ -1,7 +1,8 @@
 #include "online/promo/FeaturedManager.h"
 
-#include "core/Application.h"
+#include "core/Clock.h"
 #include "core/Device.h"
+#include "core/Paths.h"
 #include "core/Strings.h"
 #include "core/Xml.h"
 #include "framework/ScreenMetrics.h"
@@ -27,7 +28,7 @@ std::string addScaleSuffix(const std::string& fileName)
 
 static std::string getCachePath()
 {
-    return Application::instance()->getSavePath("feature.xml");
+    return getSavePath("feature.xml");
 }
 
 FeaturedManager::FeaturedManager()
@@ -49,7 +50,7 @@ void FeaturedManager::loadKept()
 {
     loadFile(getCachePath());
     if (banners.empty())
-        loadFile(Application::instance()->getDataPath("featured/feature.xml"));
+        loadFile(getDataPath("featured/feature.xml"));
 }
 
 // The list
@@ -163,7 +164,7 @@ void FeaturedManager::onSuccess(const ofxHttpResponse& response)
 
 FeaturedBanner FeaturedManager::nextBanner()
 {
-    const int64_t now = Application::instance()->currentTime();
+    const int64_t now = currentTime();
     for (std::size_t tried = 0; tried < order.size(); ++tried)
     {
         const FeaturedBanner& banner = banners[order[cursor % order.size()]];
@@ -171,8 +172,8 @@ FeaturedBanner FeaturedManager::nextBanner()
         if (banner.broken || now <= banner.click + restAfterClick)
             continue;
         FeaturedBanner next = banner;
-        next.image = isRemoteImage(banner.image) ? addScaleSuffix(cachePathForUrl(banner.image))
-                                                 : Application::instance()->getImagePath(banner.image, 0);
+        next.image =
+            isRemoteImage(banner.image) ? addScaleSuffix(cachePathForUrl(banner.image)) : getImagePath(banner.image, 0);
         return next;
     }
     return {};
@@ -185,7 +186,7 @@ void FeaturedManager::onBannerClick(const std::string& id)
     const auto banner = banners.find(id.empty() ? order[(cursor + order.size() - 1) % order.size()] : id);
     if (banner == banners.end())
         return;    // no longer on the list
-    const auto now = static_cast<uint32_t>(Application::instance()->currentTime());
+    const auto now = static_cast<uint32_t>(currentTime());
     banner->second.click = std::max(banner->second.click, now);
     save();
 }

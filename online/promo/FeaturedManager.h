@@ -49,3 +49,5 @@ private:
 
 bool isRemoteImage(const std::string& name);                // a web address
 std::string addScaleSuffix(const std::string& fileName);    // "a.png" is "a@2x.png" on a screen of double density
+
+FeaturedManager* getFeatured();    // the game's; null until it is made

@@ -1,10 +1,12 @@
 #include "online/promo/FullscreenPromoOperator.h"
 
+#include "core/Application.h"
 #include "core/Config.h"
 #include "core/Device.h"
 #include "game/state/GameFlow.h"
 #include "online/promo/PromoManager.h"
 #include "ui/JMessageBox.h"
+#include "ui/Screens.h"
 #include "ui/dialogs/WaitScreen.h"
 #include "ui/widgets/Label.h"
 
@@ -92,8 +94,7 @@ void FullscreenPromoOperator::show()
     const PromoItem* const item = isOpen ? nullptr : currentItem();
     if (!item)
         return;
-    Application& application = *Application::instance();
-    if (WaitScreen* const wait = application.getWaitScreen())
+    if (WaitScreen* const wait = Application::instance()->getWaitScreen())
         wait->show();
     isOpen = true;
     PromoManager::instance()->holdContent();
@@ -101,7 +102,7 @@ void FullscreenPromoOperator::show()
     report("promo_2_0_fullscreen_promo_shown");
     if (const PromoFile* const video = item->getFile("fullscreen_promo_video"))
         Device::instance()->playVideo(video->getFullPath(), this, false);
-    application.showMessageBoxOfType("message_box/fullscreen_promo.xml", this, 0, "", "");
+    showMessageBoxOfType("message_box/fullscreen_promo.xml", this, 0, "", "");
 }
 
 static void showPicture(Dialog& box, const char* name, OutsidePicture& picture, const PromoFile* file)

@@ -2,6 +2,7 @@
 
 #include "core/Application.h"
 #include "core/Device.h"
+#include "core/Paths.h"
 #include "core/Strings.h"
 #include "media/ImageManager.h"
 #include "ui/widgets/JImage.h"
@@ -13,7 +14,7 @@
 bool OutsidePicture::show(JImage& place, const std::string& newPath)
 {
     clear(place);
-    ImageManager* const images = Application::instance()->getImageManager();
+    ImageManager* const images = getImageManager();
     if (!images || newPath.empty() || !Device::instance()->fileExists(newPath))
         return false;
     ScalingImage* const image = images->getImage(newPath, {.exactPath = true});
@@ -53,5 +54,5 @@ std::string cachePathForUrl(const std::string& url)
     const bool isNamed = std::ranges::any_of(endings, [&](const char* end) { return toLower(name).ends_with(end); });
     if (!isNamed || name.starts_with('.') || name.find('\\') != std::string::npos)
         return "";
-    return Application::instance()->getSavePath(name);
+    return getSavePath(name);
 }

@@ -3,6 +3,7 @@
 #include "core/Application.h"
 #include "core/Device.h"
 #include "core/JsonDocument.h"
+#include "core/Paths.h"
 #include "core/Services.h"
 #include "core/Strings.h"
 #include "core/Url.h"
@@ -51,7 +52,7 @@ bool pruneFolder(const std::string& folder, const std::vector<std::string>& want
 
 std::string PromoFile::getFullPath() const
 {
-    return Application::instance()->getSavePath(localPath);
+    return getSavePath(localPath);
 }
 
 bool PromoFile::isPresent() const
@@ -117,7 +118,7 @@ std::string PromoManager::buildRequestUrl()
 
 static std::string getSavedPath()
 {
-    return Application::instance()->getSaveFolder() + "/promo_manager_settings.json";
+    return getSaveFolder() + "/promo_manager_settings.json";
 }
 
 std::string PromoManager::readSaved() const
@@ -195,7 +196,7 @@ void PromoManager::downloadResources()
 
 void PromoManager::pruneResources(const std::vector<std::string>& wanted) const
 {
-    pruneFolder(Application::instance()->getSavePath(resourceFolder), wanted);
+    pruneFolder(getSavePath(resourceFolder), wanted);
 }
 
 void PromoManager::releaseContent()

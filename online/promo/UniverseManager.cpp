@@ -1,9 +1,9 @@
 #include "online/promo/UniverseManager.h"
 
-#include "core/Application.h"
 #include "core/Config.h"
 #include "core/Device.h"
 #include "core/JsonDocument.h"
+#include "core/Paths.h"
 #include "core/Strings.h"
 #include "online/promo/FeaturedManager.h"
 #include "online/promo/OutsidePicture.h"
@@ -72,8 +72,7 @@ std::string withoutScale(std::string url)
 
 UniverseManagerListener::~UniverseManagerListener()
 {
-    Application* const application = Application::instance();
-    if (UniverseManager* const manager = application ? application->getUniverse() : nullptr)
+    if (UniverseManager* const manager = getUniverse())
         manager->removeListener(*this);
 }
 
@@ -101,7 +100,7 @@ void UniverseManager::load()
     }
 
     std::string text;
-    if (!Device::instance()->readFile(Application::instance()->getAspectPath("universe/universe.json"), text))
+    if (!Device::instance()->readFile(getAspectPath("universe/universe.json"), text))
         return;
     std::vector<std::string> lines = ofSplitString(text, "\n");
     const std::vector<std::string> ids = readNames(lines.front(), "ids");

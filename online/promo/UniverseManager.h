@@ -83,3 +83,5 @@ private:
 };
 
 std::string resolveUniverseLink(const std::string& text);    // a name of data/links.plist, or an address
+
+UniverseManager* getUniverse();    // the game's; null until it is made

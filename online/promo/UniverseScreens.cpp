@@ -1,7 +1,7 @@
 #include "online/promo/UniverseScreens.h"
 
-#include "core/Application.h"
 #include "core/EventDispatcher.h"
+#include "online/promo/UniverseManager.h"
 #include "ui/animation/Actions.h"
 #include "ui/animation/EffectorChain.h"
 #include "ui/text/SimpleMessageQueue.h"
@@ -49,20 +49,20 @@ void UniverseGameWidget::willAppear()
 {
     Widget::willAppear();
     refresh();
-    if (UniverseManager* const manager = Application::instance()->getUniverse())
+    if (UniverseManager* const manager = getUniverse())
         manager->addListener(*this);
 }
 
 void UniverseGameWidget::didDisappear()
 {
-    if (UniverseManager* const manager = Application::instance()->getUniverse())
+    if (UniverseManager* const manager = getUniverse())
         manager->removeListener(*this);
     Widget::didDisappear();
 }
 
 void UniverseGameWidget::refresh()
 {
-    UniverseManager* const manager = Application::instance()->getUniverse();
+    UniverseManager* const manager = getUniverse();
     const UniverseGameInfo game = manager ? manager->getGame(getName()) : UniverseGameInfo();
     setVisible(manager && game.shown);
     if (!isVisible())
@@ -90,8 +90,8 @@ void UniverseGameWidget::refresh()
 void UniverseGameLayout::willAppear()
 {
     Layout::willAppear();
-    const std::string id = Application::instance()->getMessageQueue()->getMessage("game_id");
-    UniverseManager* const manager = Application::instance()->getUniverse();
+    const std::string id = getMessageQueue()->getMessage("game_id");
+    UniverseManager* const manager = getUniverse();
     game = manager ? manager->getGame(id) : UniverseGameInfo();
     sendTextEvent("event_open_game_universe", nullptr, id);
 

@@ -1,10 +1,11 @@
 #include "online/server/Networking.h"
 
-#include "core/Application.h"
+#include "core/Clock.h"
 #include "core/Config.h"
 #include "core/Crypto.h"
 #include "core/Device.h"
 #include "core/EventDispatcher.h"
+#include "core/SchedulerTime.h"
 #include "core/Services.h"
 #include "core/Url.h"
 #include "game/OpenedElementsManager.h"
@@ -54,15 +55,14 @@ void Networking::request(const std::string& command, const std::string& fields)
 
 void Networking::startGame()
 {
-    Application& application = *Application::instance();
     const Device& device = *Device::instance();
-    Localization* const texts = application.getLocalization();
+    Localization* const texts = Localization::instance();
     const std::string language = texts ? texts->resolveLanguage(texts->getCurrentLanguage()) : "EN";
-    const OpenedElementsManager* const opened = application.getOpenedElements();
+    const OpenedElementsManager* const opened = getOpenedElements();
 
     request("start_game", "&token=" + urlEncode(device.getPushToken()) + "&lang=" + language +
                               "&region=" + urlEncode(device.getRegion()) +
-                              "&timestamp=" + std::to_string(static_cast<uint32_t>(application.currentTime())) +
+                              "&timestamp=" + std::to_string(static_cast<uint32_t>(currentTime())) +
                               "&timezone=" + device.getTimeZone() +
                               "&tags=" + "&progress=" + std::to_string(opened ? opened->getDiscoveredCount() : 0) +
                               "&device=" + urlEncode(device.getDeviceDesc()) + "&scr=" + device.getDeviceResolution());
@@ -121,7 +121,7 @@ void Networking::receiveReward(const std::string& text)
     if (Commodity* mana = findCommodity("mana"))
         mana->add(granted, false);
     settings.setInt(manaToShow, settings.getInt(manaToShow) + granted);
-    Application::instance()->getScheduler()->schedule(this, 0, 0);
+    getScheduler()->schedule(this, 0, 0);
     sendEvent("event_mana_reward_received", this, &granted);
     settings.setInt(manaTotal, total);
 }

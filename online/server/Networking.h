@@ -45,3 +45,5 @@ std::string describeGame(const std::string& gameType);             // the common
 std::string signServerQuery(const std::string& query);             // "&sig=..."
 void sendSigned(ofxHttpForm form);                                 // its action is a query: "?cmd=..."
 bool readServerTotal(const std::string& text, uint32_t& total);    // digits only
+
+Networking* getNetworking();    // the game's; null until it is made

@@ -41,7 +41,7 @@ void applyServerConfig(const std::string& text)
     }
     config().mergeText(settings);
     config().save();
-    if (CommodityManager* goods = Application::instance()->getCommodities())
+    if (CommodityManager* goods = getCommodities())
         goods->loadConfigBonusPacks();
     resetPinCode();
     sendEvent("event_config_file_update", Application::instance());

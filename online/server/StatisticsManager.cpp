@@ -1,8 +1,9 @@
 #include "online/server/StatisticsManager.h"
 
-#include "core/Application.h"
+#include "core/Clock.h"
 #include "core/Config.h"
 #include "core/Device.h"
+#include "core/Paths.h"
 #include "core/Url.h"
 #include "core/Xml.h"
 #include "game/OpenedElementsManager.h"
@@ -26,17 +27,16 @@ std::string describeGameType()
 
 std::string buildQuery(const std::string& name, const std::string& value)
 {
-    Application& application = *Application::instance();
     const Config& settings = config();
     const auto number = [&](const char* key) { return std::to_string(settings.getInt(key)); };
 
     std::string query = "?cmd=stat&" + describeGame(describeGameType());
-    if (Localization* const texts = application.getLocalization())
+    if (Localization* const texts = Localization::instance())
         query += "&lang=" + texts->resolveLanguage(texts->getCurrentLanguage());
-    query += "&timestamp=" + std::to_string(static_cast<uint32_t>(application.currentTime()));
+    query += "&timestamp=" + std::to_string(static_cast<uint32_t>(currentTime()));
     query += "&timezone=" + Device::instance()->getTimeZone();
     query += "&mana=" + number("initgame_params_mana") + "&mana_buy=" + number("initgame_params_mana_buy");
-    const OpenedElementsManager* const opened = application.getOpenedElements();
+    const OpenedElementsManager* const opened = getOpenedElements();
     query += "&elements=" + std::to_string(opened ? opened->getDiscoveredCount() : 0);
     query += "&episode=" + urlEncode(gameFlow() ? gameFlow()->getCurrentGameName() : "");
     query += "&session=" + number("social_net_session_number");
@@ -134,7 +134,7 @@ void StatisticsManager::finishRequest(bool isDelivered)
 void StatisticsManager::onPause()
 {
     isInBackground = true;
-    const CommodityManager* const goods = Application::instance()->getCommodities();
+    const CommodityManager* const goods = getCommodities();
     addEvent("STAT_APPLICATION_CLOSE", urlEncode(goods ? goods->amountsToJson() : "{}"));
 }
 
@@ -161,7 +161,7 @@ void StatisticsManager::save() const
 
 void StatisticsManager::load()
 {
-    path = Application::instance()->getSavePath("statistics.xml");
+    path = getSavePath("statistics.xml");
 
     TiXmlDocument document;
     if (!loadSavedXml(document, path, "Queue"))

@@ -1,11 +1,12 @@
 #include "online/social/FaceBookHandler.h"
 
-#include "core/Application.h"
+#include "core/Clock.h"
 #include "core/Config.h"
 #include "core/EventDispatcher.h"
 #include "core/Services.h"
 #include "core/Url.h"
 #include "online/social/FaceBookLogin.h"
+#include "ui/Screens.h"
 
 namespace
 {
@@ -135,7 +136,7 @@ void FaceBookHandler::disconnect(SocialRequestCallback newCallback)
     setRequest(disconnection, std::move(newCallback));
     config().setString(facebookTokenKey, "");
     config().setString(facebookUserKey, "");
-    config().setInt("facebook_last_logout", static_cast<uint32_t>(Application::instance()->currentTime()));
+    config().setInt("facebook_last_logout", static_cast<uint32_t>(currentTime()));
     succeed("disconnected");
 }
 
@@ -152,14 +153,14 @@ void FaceBookHandler::onSuccess(const ofxHttpResponse& response)
     {
         announceFailure();
         if (request.command == "share")
-            Application::instance()->showMessageBox(nullptr, 0, "FACEBOOK_SENT_FAIL", "DISMISS");
+            showMessageBox(nullptr, 0, "FACEBOOK_SENT_FAIL", "DISMISS");
         return failWith("some error");
     }
 
     succeed();
     if (request.command == "share")
     {
-        Application::instance()->showMessageBox(nullptr, 0, "FACEBOOK_SENT_SUCCESS", "DISMISS");
+        showMessageBox(nullptr, 0, "FACEBOOK_SENT_SUCCESS", "DISMISS");
         sendTextEvent("event_check_achievement", nullptr, "Follower");
     }
     finish();
@@ -184,7 +185,7 @@ void FaceBookHandler::onFailure(const ofxHttpResponse& response)
     {
         if (isTokenRefused(response))
             return logIn(&Device::authorizeFacebook);
-        Application::instance()->showMessageBox(nullptr, 0, "FACEBOOK_SENT_FAIL", "DISMISS");
+        showMessageBox(nullptr, 0, "FACEBOOK_SENT_FAIL", "DISMISS");
     }
     announceFailure();
     failWith(response.reason);

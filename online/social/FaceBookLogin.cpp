@@ -1,6 +1,5 @@
 #include "online/social/FaceBookLogin.h"
 
-#include "core/Application.h"
 #include "core/Config.h"
 #include "core/EventDispatcher.h"
 #include "core/JsonDocument.h"

@@ -1,13 +1,14 @@
 #include "online/social/ShareBox.h"
 
 #include "online/social/SocialSelector.h"
+#include "ui/Screens.h"
 
 #include <utility>
 
 void ShareBox::ask(Offer newOffer)
 {
     offer = std::move(newOffer);
-    Application::instance()->fillMessageBox(this, this, 0, "", "MESSAGEBOX_YES", "MESSAGEBOX_NO");
+    fillMessageBox(this, this, 0, "", "MESSAGEBOX_YES", "MESSAGEBOX_NO");
 }
 
 void ShareBox::dialogShown(Dialog*, DialogTag)

@@ -1,6 +1,5 @@
 #include "online/social/SocialPosting.h"
 
-#include "core/Application.h"
 #include "core/Device.h"
 #include "core/LocalizedText.h"
 #include "core/Random.h"

@@ -1,12 +1,12 @@
 #include "online/social/TwitterHandler.h"
 
-#include "core/Application.h"
 #include "core/Config.h"
 #include "core/EventDispatcher.h"
 #include "core/Services.h"
 #include "core/Url.h"
 #include "online/server/ServiceRequest.h"
 #include "online/social/OAuth.h"
+#include "ui/Screens.h"
 
 #include <utility>
 #include <vector>
@@ -226,7 +226,7 @@ void TwitterHandler::onSuccess(const ofxHttpResponse& response)
     if (callback)
         succeed();
     else
-        Application::instance()->showMessageBox(nullptr, 0, "TWITTER_SENT_SUCCESS", "DISMISS");
+        showMessageBox(nullptr, 0, "TWITTER_SENT_SUCCESS", "DISMISS");
     finish();
 }
 
@@ -265,7 +265,7 @@ void TwitterHandler::onFailure(const ofxHttpResponse&)
         sendTextEvent("event_social_net_connection_fail", nullptr, network);
     if (request.command == "connect")
         disconnect(callback);
-    Application::instance()->showMessageBox(nullptr, 0, "TWITTER_SENT_FAIL", "DISMISS");
+    showMessageBox(nullptr, 0, "TWITTER_SENT_FAIL", "DISMISS");
     fail("sent_fail");
     finish();
 }

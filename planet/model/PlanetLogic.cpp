@@ -1,7 +1,9 @@
 #include "planet/model/PlanetLogic.h"
 
+#include "core/Clock.h"
 #include "core/Config.h"
 #include "core/Device.h"
+#include "core/Paths.h"
 #include "core/Random.h"
 #include "core/SaveQueue.h"
 #include "core/Strings.h"
@@ -9,6 +11,7 @@
 #include "game/state/GameFlow.h"
 #include "planet/view/PlanetControl.h"
 #include "progression/tutorials/TurorialMng.h"
+#include "ui/Screens.h"
 
 #include <algorithm>
 #include <cmath>
@@ -19,7 +22,7 @@ const char* const saveFile = "planet_save.xml";
 
 int32_t now()
 {
-    return static_cast<int32_t>(Application::instance()->currentTime());
+    return static_cast<int32_t>(currentTime());
 }
 }
 
@@ -38,7 +41,7 @@ void PlanetLogic::load()
 {
     std::string text;
     TiXmlDocument planet;
-    const std::string path = Application::instance()->getImagePath("planet/planet.xml", 0);
+    const std::string path = getImagePath("planet/planet.xml", 0);
     if (!Device::instance()->readFile(path, text) || !parseXmlDocument(planet, text, path))
         return;
 
@@ -139,7 +142,7 @@ void PlanetLogic::onGameReset(const Game* game)
     if (!game)
         return;
 
-    const std::string screen = Application::instance()->getCurrentLayoutName();
+    const std::string screen = getCurrentLayoutName();
     bool changed = false;
     if (screen != "TreeQuests" && screen != "QuestsMenu")
         for (const auto& [name, info] : game->getEpisode()->elementTable.elements)
@@ -158,7 +161,7 @@ void PlanetLogic::onGameReset(const Game* game)
     {
         config().setBool("showed_intro", false);
         SaveQueue::instance().finish();    // or a late save would bring the file back
-        Device::instance()->deleteFile(Application::instance()->getSavePath("tutorials_save.xml"));
+        Device::instance()->deleteFile(getSavePath("tutorials_save.xml"));
         TurorialMng::instance().reload();
     }
 }
@@ -251,14 +254,13 @@ void PlanetLogic::save() const
         entry->SetAttribute("id", name);
         addXmlTextInt(addXmlElement(entry, "showed"), element->shownTime);
     }
-    SaveQueue::instance().write(Application::instance()->getSavePath(saveFile),
-                                [text = xmlToText(root)] { return text; });
+    SaveQueue::instance().write(getSavePath(saveFile), [text = xmlToText(root)] { return text; });
 }
 
 void PlanetLogic::loadSave()
 {
     TiXmlDocument document;
-    if (!loadSavedXml(document, Application::instance()->getSavePath(saveFile), "Planet"))
+    if (!loadSavedXml(document, getSavePath(saveFile), "Planet"))
         return;
     const TiXmlElement* const list = document.RootElement()->FirstChildElement("Elements");
     for (auto* entry = list ? list->FirstChildElement("Element") : nullptr; entry;

@@ -1,6 +1,6 @@
 #include "planet/model/PlanetMission.h"
 
-#include "core/Application.h"
+#include "core/Clock.h"
 #include "core/Config.h"
 #include "core/JsonDocument.h"
 #include "core/Strings.h"
@@ -33,7 +33,7 @@ std::string makeRewardPack(int reactionNumber, const std::string& id)
     addItem(items, "mana", tier * manaPerStep + manaBase);
     if (isExtra)
         addItem(items, "hint1", extraHints);
-    Application::instance()->getCommodities()->addBonusPack(pack.toString());
+    getCommodities()->addBonusPack(pack.toString());
     return name;
 }
 }
@@ -42,7 +42,7 @@ PlanetMission::PlanetMission(const std::string& id, int reactionNumber, const Js
     : id(id), reactionNumber(reactionNumber), settings(settings)
 {
     if (timed)
-        endTime = Application::instance()->currentTime() + config().getInt("planet_mission_time");
+        endTime = currentTime() + config().getInt("planet_mission_time");
     makeReward();
 }
 
@@ -53,12 +53,12 @@ void PlanetMission::makeReward()
 
 bool PlanetMission::isExpired() const
 {
-    return endTime > 0 && endTime <= Application::instance()->currentTime();
+    return endTime > 0 && endTime <= currentTime();
 }
 
 int64_t PlanetMission::getTimeLeft() const
 {
-    return std::max<int64_t>(endTime - Application::instance()->currentTime(), 0);
+    return std::max<int64_t>(endTime - currentTime(), 0);
 }
 
 void PlanetMission::save(TiXmlElement* element) const

@@ -1,8 +1,8 @@
 #include "planet/model/PlanetMissionMng.h"
 
-#include "core/Application.h"
 #include "core/Config.h"
 #include "core/Device.h"
+#include "core/Paths.h"
 #include "core/Random.h"
 #include "core/SaveQueue.h"
 #include "core/Xml.h"
@@ -22,7 +22,7 @@ constexpr int maxActiveMissions = 4;
 PlanetMissionMng::PlanetMissionMng()
 {
     std::string text;
-    if (Device::instance()->readFile(Application::instance()->getDataPath("data/planet_mission_info.json"), text))
+    if (Device::instance()->readFile(getDataPath("data/planet_mission_info.json"), text))
         settings = std::make_unique<JsonDocument>(text);
 }
 
@@ -161,14 +161,13 @@ void PlanetMissionMng::save() const
     manager->SetAttribute("missionCount", missionCount);
     for (const auto& mission : missions)
         mission->save(addXmlElement(manager, "Mission"));
-    SaveQueue::instance().write(Application::instance()->getSavePath(missionFile),
-                                [text = xmlToText(root)] { return text; });
+    SaveQueue::instance().write(getSavePath(missionFile), [text = xmlToText(root)] { return text; });
 }
 
 void PlanetMissionMng::load()
 {
     TiXmlDocument document;
-    if (!loadSavedXml(document, Application::instance()->getSavePath(missionFile), "Planet"))
+    if (!loadSavedXml(document, getSavePath(missionFile), "Planet"))
         return;
     const TiXmlElement* const manager = document.RootElement()->FirstChildElement("Mission");
     if (!manager)

@@ -1,5 +1,6 @@
 #include "planet/screen/PlanetLayout.h"
 
+#include "core/Application.h"
 #include "core/Config.h"
 #include "core/JEvent.h"
 #include "core/Random.h"
@@ -15,6 +16,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace
 {
@@ -119,9 +121,9 @@ void PlanetLayout::beginIntro()
 // Whoever has sent the player here may want them somewhere else afterwards.
 void PlanetLayout::takeWayBack()
 {
-    const std::string message = Application::instance()->getMessageQueue()->getMessage("planetGoTo");
+    const std::string message = getMessageQueue()->getMessage("planetGoTo");
     const std::string layout = JsonDocument(message).child("layout").asString();
-    std::vector<std::string>& history = Application::instance()->getNavigation()->history;
+    std::vector<std::string>& history = getNavigation()->history;
     if (!layout.empty() && (history.empty() || history.back() != layout))
         history.push_back(layout);
 }
@@ -373,19 +375,18 @@ void PlanetLayout::endIntro()
 // The first time the way leads on to the first picture to search, when there is one.
 void PlanetLayout::leave()
 {
-    Application& application = *Application::instance();
     const HOGGame* const game = HOGGameMng::instance().getGame(firstHiddenGame);
     const bool isFirstTime = config().getInt("hog_saw_first_level") == 0;
     config().setInt("hog_saw_first_level", 1);
     if (isFirstTime && game && game->isUnlocked())
     {
-        application.getNavigation()->history = {"MainMenu", "PlayMenu", "HOGMenu"};
+        getNavigation()->history = {"MainMenu", "PlayMenu", "HOGMenu"};
         playHOGGame(firstHiddenGame);
         return;
     }
-    application.getMessageQueue()->clearMessages("msg_id_transition_from_planet");
-    application.getMessageQueue()->addMessage("msg_id_transition_from_planet", getName());
-    application.handleCommand("layout", {"back", "crossfade"});
+    getMessageQueue()->clearMessages("msg_id_transition_from_planet");
+    getMessageQueue()->addMessage("msg_id_transition_from_planet", getName());
+    Application::instance()->handleCommand("layout", {"back", "crossfade"});
 }
 
 // The cinema

@@ -1,5 +1,6 @@
 #include "planet/screen/PlanetMissionWidget.h"
 
+#include "core/Clock.h"
 #include "core/Config.h"
 #include "core/FormatTime.h"
 #include "core/LocalizedText.h"
@@ -12,11 +13,13 @@
 #include "progression/tutorials/TurorialMng.h"
 #include "shop/widgets/CommodityWidget.h"
 #include "ui/JMessageBox.h"
+#include "ui/Screens.h"
 #include "ui/animation/AnimationController.h"
 #include "ui/text/SimpleMessageQueue.h"
 #include "ui/widgets/Label.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace
 {
@@ -43,14 +46,14 @@ TutorialDirection arrowDirection(const std::string& letter)
 
 void rememberMission(const std::string& id)
 {
-    SimpleMessageQueue& messages = *Application::instance()->getMessageQueue();
+    SimpleMessageQueue& messages = *getMessageQueue();
     messages.clearMessages(message);
     messages.addMessage(message, id);
 }
 
 std::string takeMission()
 {
-    return Application::instance()->getMessageQueue()->getMessage(message);
+    return getMessageQueue()->getMessage(message);
 }
 
 std::string tell(const char* text, const std::string& element)
@@ -156,7 +159,7 @@ void PlanetMissionWidget::showMission(Slot& slot, PlanetMission& mission)
         notices.back()->button = &button;
         notices.back()->animation = animation;
     }
-    mission.lastShowTime = static_cast<int>(Application::instance()->currentTime());
+    mission.lastShowTime = static_cast<int>(currentTime());
 }
 
 void PlanetMissionWidget::update(double elapsedMs)
@@ -224,8 +227,8 @@ void PlanetMissionWidget::buttonClicked(JButton* button)
                   });
     if (!id.empty())
         rememberMission(id);
-    Application::instance()->showMessageBoxOfType("/message_box/message_box_mission.xml", this, Description,
-                                                  tell("MISSION_ELEMENT_DESC", id), "MESSAGEBOX_CONTINUE");
+    showMessageBoxOfType("/message_box/message_box_mission.xml", this, Description, tell("MISSION_ELEMENT_DESC", id),
+                         "MESSAGEBOX_CONTINUE");
 }
 
 void PlanetMissionWidget::congratulate(PlanetMission& mission)
@@ -233,9 +236,8 @@ void PlanetMissionWidget::congratulate(PlanetMission& mission)
     rememberMission(mission.id);
     if (const auto special = mission.onCongratulate; special && special(mission))    // it may be gone now
         return;
-    Application::instance()->showMessageBoxOfType("/message_box/message_box_mission_congratulation.xml", this,
-                                                  Congratulation, tell("MISSION_ELEMENT_CONGRATULATION", mission.id),
-                                                  "MESSAGEBOX_CONTINUE");
+    showMessageBoxOfType("/message_box/message_box_mission_congratulation.xml", this, Congratulation,
+                         tell("MISSION_ELEMENT_CONGRATULATION", mission.id), "MESSAGEBOX_CONTINUE");
 }
 
 void PlanetMissionWidget::dialogShown(Dialog* dialog, DialogTag tag)

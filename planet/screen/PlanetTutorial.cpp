@@ -1,12 +1,13 @@
 #include "planet/screen/PlanetTutorial.h"
 
-#include "core/Application.h"
 #include "core/Config.h"
+#include "core/SchedulerTime.h"
 #include "core/Xml.h"
 #include "framework/ScreenMetrics.h"
 #include "planet/model/PlanetMissionMng.h"
 #include "progression/tutorials/TurorialMng.h"
 #include "ui/Layout.h"
+#include "ui/Screens.h"
 
 TutorialDirection tutorialDirectionFor(const Widget* widget)
 {
@@ -49,7 +50,7 @@ void PlanetTutorialPopup::finish()
 
 void PlanetTutorialPopup::pointAtTool(const char* tool, const char* text)
 {
-    Layout* const screen = Application::instance()->getCurrentLayout();
+    Layout* const screen = getCurrentLayout();
     Widget* const toolbar = screen ? screen->findChild("toolbar", true) : nullptr;
     Widget* const button = toolbar ? toolbar->findChild(tool, true) : nullptr;
     if (button && !button->has("popup"))    // toolbars come and go, and the arrow with them
@@ -61,13 +62,13 @@ void PlanetTutorialPopup::pointAtTool(const char* tool, const char* text)
 void PlanetTutorial01::start()
 {
     EventDispatcher::instance().subscribe("e_shower_finish", this);
-    Application::instance()->getScheduler()->schedule(this, 1.5f, 1);
+    getScheduler()->schedule(this, 1.5f, 1);
 }
 
 void PlanetTutorial01::stop()
 {
     EventDispatcher::instance().unsubscribeAll(this);
-    Application::instance()->getScheduler()->cancel(this);
+    getScheduler()->cancel(this);
 }
 
 bool PlanetTutorial01::onEvent(const Event& event)

@@ -1,6 +1,6 @@
 #include "planet/view/PlanetElementShower.h"
 
-#include "core/Application.h"
+#include "core/Clock.h"
 #include "core/EventDispatcher.h"
 #include "core/Strings.h"
 #include "game/OpenedElementsManager.h"
@@ -54,7 +54,7 @@ ParticleWidget* addBurst(Widget& parent, const std::string& name, const std::str
 
 const Game::ElementInfo* findOpened(const std::string& name)
 {
-    const OpenedElementsManager* const opened = Application::instance()->getOpenedElements();
+    const OpenedElementsManager* const opened = getOpenedElements();
     if (!opened)
         return nullptr;
     const auto isMeant = [&](const auto& entry) { return toLower(entry.first) == name; };
@@ -86,7 +86,7 @@ void PlanetElementShower::showNext()
     if (!element)
         return;
 
-    element->shownTime = static_cast<int32_t>(Application::instance()->currentTime());
+    element->shownTime = static_cast<int32_t>(currentTime());
     if (element->introMark && !intro)
         return;
     if (!element->introMark && mode != Cinema)    // which shows again what was seen long ago

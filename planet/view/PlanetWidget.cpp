@@ -1,7 +1,7 @@
 #include "planet/view/PlanetWidget.h"
 
-#include "core/Application.h"
 #include "core/Device.h"
+#include "core/Paths.h"
 #include "core/Random.h"
 #include "core/Strings.h"
 #include "core/Xml.h"
@@ -21,7 +21,7 @@ std::string planetImagePath(const std::string& path)
 bool loadPlanetFile(TiXmlDocument& document, const std::string& name)
 {
     std::string text;
-    const std::string path = Application::instance()->getImagePath("planet/" + name, 0);
+    const std::string path = getImagePath("planet/" + name, 0);
     return Device::instance()->readFile(path, text) && parseXmlDocument(document, text, path);
 }
 

@@ -10,6 +10,7 @@
 #include "playfield/landscape/GroupLandscapeWidgetGroups.h"
 #include "ui/CommandHandler.h"
 #include "ui/Layout.h"
+#include "ui/Screens.h"
 #include "ui/WidgetTree.h"
 
 #include <algorithm>
@@ -299,7 +300,7 @@ bool BaseGroupLandscapeGameWidget::tryReaction(BaseElementImage* first, BaseElem
 void BaseGroupLandscapeGameWidget::showGroupWithElement(int side, const std::string& group, const std::string& element)
 {
     TableSide& shown = sides[side];
-    Layout* screen = Application::instance()->getCurrentLayout();
+    Layout* screen = getCurrentLayout();
     if (!shown.isComplete() || !screen)
         return;
 

@@ -1,6 +1,5 @@
 #include "playfield/landscape/BaseGroupLandscapeWidgetElements.h"
 
-#include "core/Application.h"
 #include "game/state/GameFlow.h"
 #include "game/widgets/ElementImage.h"
 #include "game/widgets/GroupImage.h"

@@ -1,6 +1,5 @@
 #include "playfield/landscape/GroupLandscapeWidgetGroups.h"
 
-#include "core/Application.h"
 #include "core/Strings.h"
 #include "game/state/GameFlow.h"
 #include "game/widgets/GroupImage.h"
@@ -98,7 +97,7 @@ static std::vector<ofPoint> readCells(const Widget& grid)
 void GroupLandscapeWidgetGroups::layoutChildren()
 {
     Widget* grid = grids.findChild(std::to_string(icons.size()));
-    const GroupImagesManager* images = Application::instance()->getGroupImages();
+    const GroupImagesManager* images = getGroupImages();
     if (!grid || !images)
         return;
 

@@ -11,6 +11,7 @@
 #include "playfield/statusbar/StatusBar.h"
 #include "progression/hints/ArtHintItem.h"
 #include "progression/hints/HintDialog.h"
+#include "ui/Screens.h"
 #include "ui/text/SimpleMessageQueue.h"
 
 #include <functional>
@@ -39,8 +40,8 @@ void LayoutGroupsLandscape::loadResources(bool asynchronous)
     const GameFlow& flow = *gameFlow();
     const Game* current = flow.getCurrentGame();
     const Game* next = current ? current : flow.getGame(flow.getPlayEpisodeName());
-    const GroupImagesManager* groups = Application::instance()->getGroupImages();
-    const ElementImagesManager2* elements = Application::instance()->getElementImages();
+    const GroupImagesManager* groups = getGroupImages();
+    const ElementImagesManager2* elements = getElementImages();
     if (!next || !groups || !elements)
         return;
     groups->preload(next->getOpenedGroups());
@@ -165,7 +166,7 @@ LogicReactionInfo LayoutGroupsLandscape::findHintReaction(int)
 
 void LayoutGroupsLandscape::postHintElement(const std::string& element)
 {
-    Application::instance()->getMessageQueue()->addMessage("HINT_ELEMENT", element);
+    getMessageQueue()->addMessage("HINT_ELEMENT", element);
 }
 
 void LayoutGroupsLandscape::useHint(int kind)
@@ -194,7 +195,7 @@ bool LayoutGroupsLandscape::showHint(const LogicReactionInfo& reaction, int kind
 void LayoutGroupsLandscape::showUnpaidHint()
 {
     if (!showHint(gameFlow()->findHintReaction(), 3))
-        Application::instance()->showMessageBox(nullptr, 0, "HINT_NO_ELEMENTS_CANT_DO", "DISMISS");
+        showMessageBox(nullptr, 0, "HINT_NO_ELEMENTS_CANT_DO", "DISMISS");
 }
 
 // Opens the groups of the two elements, or combines them before the player's eyes.

@@ -1,7 +1,7 @@
 #include "playfield/log/CommodityPresenter.h"
 
-#include "core/Application.h"
 #include "core/Config.h"
+#include "core/Paths.h"
 #include "core/Strings.h"
 #include "core/Xml.h"
 #include "game/state/GameFlow.h"
@@ -30,7 +30,7 @@ static PresentInfo readPresent(const TiXmlElement& element)
 CommodityPresenter::CommodityPresenter() : Widget("CommodityPresenter")
 {
     TiXmlDocument document;
-    if (!loadXmlDocument(document, Application::instance()->getDataPath("data/present.xml")))
+    if (!loadXmlDocument(document, getDataPath("data/present.xml")))
         return;
     const TiXmlElement* root = document.RootElement();
     for (auto* element = root->FirstChildElement("present"); element; element = element->NextSiblingElement("present"))
@@ -79,8 +79,7 @@ void CommodityPresenter::givePresent(const PresentInfo& present)
     if (!game || present.gameType != game->getGameType())
         return;
 
-    const bool canGive =
-        present.quantity > 0 && Application::instance()->getCommodities()->getCommodity(present.rewards);
+    const bool canGive = present.quantity > 0 && getCommodities()->getCommodity(present.rewards);
     if (!present.gameID.empty())
     {
         const std::string key = formatString("reward_commodity_%s_for_game_%s", present.rewards, present.gameID);
@@ -103,8 +102,8 @@ void CommodityPresenter::givePresent(const PresentInfo& present)
 
 void CommodityPresenter::give(const PresentInfo& present, int times)
 {
-    Application::instance()->getCommodities()->getCommodity(present.rewards)->add(present.quantity * times, false);
-    NotificationMng* notifications = Application::instance()->getNotifications();
+    getCommodities()->getCommodity(present.rewards)->add(present.quantity * times, false);
+    NotificationMng* notifications = getNotifications();
     const bool canTell =
         !present.format.empty() && !present.name.empty() && !present.title.empty() && !present.icon.empty();
     if (notifications && canTell)
@@ -118,7 +117,7 @@ void FirstVisitBonus::willAppear()
     const std::string setting = getPropertyOr(this, "cfg_id", ""), packName = getPropertyOr(this, "pack_id", "");
     if (setting.empty() || packName.empty() || config().getBool(setting))
         return;
-    BonusPack* pack = Application::instance()->getCommodities()->getBonusPack(packName);
+    BonusPack* pack = getCommodities()->getBonusPack(packName);
     if (!pack)
         return;
 

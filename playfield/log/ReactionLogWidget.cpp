@@ -1,6 +1,5 @@
 #include "playfield/log/ReactionLogWidget.h"
 
-#include "core/Application.h"
 #include "core/Config.h"
 #include "core/DataPath.h"
 #include "core/Device.h"
@@ -30,7 +29,7 @@ void ReactionLogWidget::willAppear()
 void ReactionLogWidget::didAppear()
 {
     ScrollView::didAppear();
-    if (NotificationMng* notifications = Application::instance()->getNotifications())
+    if (NotificationMng* notifications = getNotifications())
     {
         notifications->newInLogCount = 0;
         notifications->save();
@@ -50,7 +49,7 @@ void ReactionLogWidget::buildRows()
     if (const Game* game = flow ? flow->getCurrentGame() : nullptr)
         for (const Game::ReactionInfo& reaction : game->reactionLog)
             entries.push_back(&reaction);
-    if (const NotificationMng* notifications = Application::instance()->getNotifications())
+    if (const NotificationMng* notifications = getNotifications())
         for (const auto& notification : notifications->getNotifications())
             entries.push_back(notification.get());
     std::stable_sort(entries.begin(), entries.end(),

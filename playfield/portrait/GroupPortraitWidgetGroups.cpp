@@ -1,6 +1,5 @@
 #include "playfield/portrait/GroupPortraitWidgetGroups.h"
 
-#include "core/Application.h"
 #include "core/DataPath.h"
 #include "core/Xml.h"
 #include "game/state/GameFlow.h"
@@ -67,7 +66,7 @@ void GroupPortraitWidgetGroups::layoutChildren()
 
 void GroupPortraitWidgetGroups::showGroups(Widget& pattern)
 {
-    const ofPoint size = Application::instance()->getGroupImages()->getMaxSize();
+    const ofPoint size = getGroupImages()->getMaxSize();
     const ofPoint& scale = pattern.transform.getScale();
     const float width = std::trunc(size.x) * scale.x, height = std::trunc(size.y) * scale.y;
 

@@ -1,6 +1,5 @@
 #include "playfield/portrait/GroupTransitions.h"
 
-#include "core/Application.h"
 #include "framework/ScreenMetrics.h"
 #include "game/ElementImagesManager2.h"
 #include "game/state/GameFlow.h"
@@ -15,8 +14,8 @@
 static GroupArranger makeArranger(const ofRectangle& field)
 {
     const ScreenMetrics& metrics = ScreenMetrics::instance();
-    const ofPoint groupSize = Application::instance()->getGroupImages()->getMaxSize();
-    const ElementImagesManager2* icons = Application::instance()->getElementImages();
+    const ofPoint groupSize = getGroupImages()->getMaxSize();
+    const ElementImagesManager2* icons = getElementImages();
 
     GroupArranger arranger;
     arranger.field = field;

@@ -35,7 +35,7 @@ void LayoutGroups::loadFromXml(const std::string& basePath, const TiXmlElement* 
 static GroupArranger::Rects takeStartRects()
 {
     CSVParser lines;
-    lines.parse(Application::instance()->getMessageQueue()->getMessage("GROUPS_INITIAL"));
+    lines.parse(getMessageQueue()->getMessage("GROUPS_INITIAL"));
     GroupArranger::Rects rects;
     for (int row = 0; row < lines.getRowCount(); ++row)
     {
@@ -89,7 +89,7 @@ void LayoutGroups::placeDrawer()
 // An element that another screen leads to.
 void LayoutGroups::takeRequests()
 {
-    const std::string element = Application::instance()->getMessageQueue()->getMessage("SELECT_ELEMENT");
+    const std::string element = getMessageQueue()->getMessage("SELECT_ELEMENT");
     const Game* game = gameFlow()->getCurrentGame();
     const Game::ElementInfo* info = game && !element.empty() ? game->getElement(element) : nullptr;
     if (!info)

@@ -1,10 +1,10 @@
 #include "playfield/portrait/PortraitHints.h"
 
-#include "core/Application.h"
 #include "game/state/GameFlow.h"
 #include "playfield/Hints.h"
 #include "playfield/portrait/GroupRequests.h"
 #include "progression/hints/ArtHintItem.h"
+#include "ui/Screens.h"
 #include "ui/text/SimpleMessageQueue.h"
 
 PortraitHints::PortraitHints(Widget& screen, GroupRequests& requests) : screen(screen), requests(requests)
@@ -39,9 +39,8 @@ bool PortraitHints::show(const Game& game, const LogicReactionInfo& reaction, in
         return false;
     if (kind == 1)
     {
-        Application::instance()->getMessageQueue()->addMessage("HINT_ELEMENT",
-                                                               chooseHintedElement(game, reaction.result));
-        Application::instance()->changeLayout("Hint1");
+        getMessageQueue()->addMessage("HINT_ELEMENT", chooseHintedElement(game, reaction.result));
+        changeLayout("Hint1");
         return true;
     }
 

@@ -2,6 +2,7 @@
 
 #include "game/state/GameFlow.h"
 #include "online/promo/FullscreenPromoOperator.h"
+#include "ui/Screens.h"
 #include "ui/text/SimpleMessageQueue.h"
 #include "ui/widgets/JImage.h"
 
@@ -33,7 +34,7 @@ void PuzzleCommon::readTarget()
 
 void PuzzleCommon::leaveTarget() const
 {
-    SimpleMessageQueue& messages = *Application::instance()->getMessageQueue();
+    SimpleMessageQueue& messages = *getMessageQueue();
     messages.clearMessages("k_puz_help_target_ele");
     messages.addMessage("k_puz_help_target_ele", targetElement);
 }
@@ -53,7 +54,7 @@ void PuzzleCommon::showWinBox()
     Game& game = *getCurrentGame();
     game.set(shownKey, "1");
     game.save();
-    Application::instance()->fillMessageBox(winBox.get(), this, winTag, getEpisodeProperty("winMsg"), "CONTINUE", "");
+    fillMessageBox(winBox.get(), this, winTag, getEpisodeProperty("winMsg"), "CONTINUE", "");
 }
 
 void PuzzleCommon::dialogShown(Dialog* dialog, DialogTag tag)
@@ -100,10 +101,10 @@ bool PuzzleCommon::showRefusal(const std::string& command, const std::vector<std
 
 void PuzzleCommon::showNoFreeSlotBox()
 {
-    Application::instance()->showMessageBox(this, refusalTag, "PUZ_NO_FREE_SLOT_MSG", "CONTINUE");
+    showMessageBox(this, refusalTag, "PUZ_NO_FREE_SLOT_MSG", "CONTINUE");
 }
 
 void PuzzleCommon::showNotEnoughElementsBox()
 {
-    Application::instance()->showMessageBox(this, refusalTag, "PUZ_NO_ENOUGH_ELE_MSG", "CONTINUE");
+    showMessageBox(this, refusalTag, "PUZ_NO_ENOUGH_ELE_MSG", "CONTINUE");
 }

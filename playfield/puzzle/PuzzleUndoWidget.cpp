@@ -11,6 +11,7 @@
 #include "goods/CommodityMana.h"
 #include "goods/CommodityManager.h"
 #include "media/sound/SoundManager.h"
+#include "ui/Screens.h"
 #include "ui/widgets/Label.h"
 
 #include <algorithm>
@@ -90,7 +91,7 @@ bool PuzzleUndoWidget::handleCommand(const std::string& name, const std::vector<
     if (name == "noting_undo")
     {
         playSoundIfEnabled("no");
-        Application::instance()->showMessageBox(nullptr, 0, "PUZ_NOTING_UNDO", "CONTINUE");
+        showMessageBox(nullptr, 0, "PUZ_NOTING_UNDO", "CONTINUE");
     }
     if (name != "undo")
         return false;
@@ -100,7 +101,7 @@ bool PuzzleUndoWidget::handleCommand(const std::string& name, const std::vector<
     else
     {
         doUndo();
-        Application::instance()->changeLayout("UndoLayout");
+        changeLayout("UndoLayout");
     }
     return true;
 }

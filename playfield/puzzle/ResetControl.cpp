@@ -1,6 +1,5 @@
 #include "playfield/puzzle/ResetControl.h"
 
-#include "core/Application.h"
 #include "core/Log.h"
 #include "core/Xml.h"
 #include "game/state/GameFlow.h"

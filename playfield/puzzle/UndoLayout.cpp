@@ -1,5 +1,6 @@
 #include "playfield/puzzle/UndoLayout.h"
 
+#include "core/Application.h"
 #include "core/Log.h"
 #include "core/Random.h"
 #include "core/Strings.h"

@@ -1,6 +1,5 @@
 #include "playfield/reaction/BaseLayoutReaction.h"
 
-#include "core/Application.h"
 #include "core/Config.h"
 #include "core/Strings.h"
 #include "game/state/GameFlow.h"

@@ -1,6 +1,5 @@
 #include "playfield/reaction/LayoutReaction.h"
 
-#include "core/Application.h"
 #include "core/Random.h"
 #include "core/Strings.h"
 #include "game/ElementImagesManager2.h"
@@ -35,7 +34,7 @@ ElementImage* LayoutReaction::addElement(Widget& container, std::unique_ptr<Elem
 // A point of the path: anywhere in the container where an element has room.
 static ofPoint chooseWayPoint(const Widget& container)
 {
-    const ElementImagesManager2* images = Application::instance()->getElementImages();
+    const ElementImagesManager2* images = getElementImages();
     const ofRectangle& area = container.getBounds();
     const int y = randomIndex(static_cast<int>(area.height - images->getIconHeight()));
     const int x = randomIndex(static_cast<int>(area.width - images->getIconWidth()));

@@ -68,7 +68,7 @@ void LayoutReactionResult::willAppear()
     Widget* elements = findChild("elements", true);
     if (!groups || !elements)
         return;
-    const std::string text = Application::instance()->getMessageQueue()->getMessage("REACTION_RESULT");
+    const std::string text = getMessageQueue()->getMessage("REACTION_RESULT");
     showReaction(ReactionMessage::fromText(text), *groups, *elements);
 }
 
@@ -170,7 +170,7 @@ void LayoutReactionResult::celebrate()
     setChildVisible("new_element", newCount == 1);
     setChildVisible("new_elements", newCount > 1);
 
-    SoundManager* sounds = Application::instance()->getSoundManager();
+    SoundManager* sounds = getSoundManager();
     if (!sounds)
         return;
     sounds->playIfEnabled(newCount > 0 ? "new_element" : "old_element");

@@ -1,6 +1,5 @@
 #include "playfield/reaction/LayoutReactionResultLandscape.h"
 
-#include "core/Application.h"
 #include "game/ElementImagesManager2.h"
 #include "game/widgets/ElementImage.h"
 #include "game/widgets/GroupImage.h"
@@ -42,8 +41,8 @@ void LayoutReactionResultLandscape::layoutResults(Game*, Widget& groups, Widget&
         effectors.addEffector(std::make_unique<EffectorImageRotateSpeed>(light, 5));
     }
 
-    const ElementImagesManager2* icons = Application::instance()->getElementImages();
-    const ofPoint groupSize = Application::instance()->getGroupImages()->getMaxSize();
+    const ElementImagesManager2* icons = getElementImages();
+    const ofPoint groupSize = getGroupImages()->getMaxSize();
     const float groupWidth = getWidthAt(groups.getRect().height, std::trunc(groupSize.x), std::trunc(groupSize.y));
     const float elementWidth = getWidthAt(elements.getRect().height, icons->getIconWidth(), icons->getIconHeight());
     const float slotWidth = std::max(groupWidth, elementWidth);

@@ -1,6 +1,5 @@
 #include "playfield/reaction/LayoutReactionResultPortrait.h"
 
-#include "core/Application.h"
 #include "core/Random.h"
 #include "core/Strings.h"
 #include "game/ElementImagesManager2.h"
@@ -19,7 +18,7 @@ LayoutReactionResultPortrait::~LayoutReactionResultPortrait() = default;
 void LayoutReactionResultPortrait::layoutResults(Game*, Widget& groups, Widget& elements)
 {
     const float groupScale = 0.8f;
-    const ofPoint groupSize = Application::instance()->getGroupImages()->getMaxSize();
+    const ofPoint groupSize = getGroupImages()->getMaxSize();
     const float width = std::trunc(groupSize.x) * groupScale, height = std::trunc(groupSize.y) * groupScale;
     const float rowWidth = results.size() * width;
 
@@ -55,7 +54,7 @@ void LayoutReactionResultPortrait::addColumn(Widget& host, const Result& result,
         column.ray->transform.setRotation(360 * randomFloat());
     }
 
-    const ElementImagesManager2* icons = Application::instance()->getElementImages();
+    const ElementImagesManager2* icons = getElementImages();
     const float width = icons->getIconWidth(), height = icons->getIconHeight();
     column.element = createElementImage(result.element);
     column.element->setRect({elementCentre.x - width / 2, elementCentre.y - height / 2, width, height});
@@ -113,7 +112,7 @@ bool LayoutReactionResultPortrait::goBack(const std::vector<std::string>& params
     for (const ResultColumn& column : columns)
         column.ray->setVisible(false);
     effectors.clear();
-    Application::instance()->getMessageQueue()->addMessage("GROUPS_INITIAL", describeGroups());
+    getMessageQueue()->addMessage("GROUPS_INITIAL", describeGroups());
     return LayoutReactionResult::goBack(params);
 }
 
@@ -130,7 +129,7 @@ void LayoutReactionResultPortrait::didDisappear()
 {
     LayoutReactionResult::didDisappear();
     if (!columns.empty())
-        Application::instance()->getMessageQueue()->addMessage("END_REACTION", columns[0].group->getGroupName());
+        getMessageQueue()->addMessage("END_REACTION", columns[0].group->getGroupName());
     effectors.clear();
     columns.clear();
     rayImage.reset();

@@ -2,6 +2,7 @@
 
 #include "game/state/GameFlow.h"
 #include "playfield/statusbar/StatusBar.h"
+#include "ui/Screens.h"
 #include "ui/text/SimpleMessageQueue.h"
 
 void ReactionPlayback::willAppear()
@@ -10,7 +11,7 @@ void ReactionPlayback::willAppear()
     Widget::update(0);    // everything takes its place, so that the flight starts where the elements lay
     effectors.clear();
     ownedWidgets.clear();
-    messageText = Application::instance()->getMessageQueue()->getMessage("REACTION_ELEMENTS");
+    messageText = getMessageQueue()->getMessage("REACTION_ELEMENTS");
     message = ReactionMessage::fromText(messageText);
     handedOver = false;
     switchStatusBar(*this, gameFlow()->getGame(message.game));
@@ -51,14 +52,14 @@ void ReactionPlayback::handOver()
     if (handedOver)
         return;
     handedOver = true;
-    Application::instance()->getMessageQueue()->addMessage("REACTION_RESULT", messageText);
+    getMessageQueue()->addMessage("REACTION_RESULT", messageText);
     changeToResult();
 }
 
 // Asked again in every frame: the screens may be busy with another change at first.
 void ReactionPlayback::changeToResult()
 {
-    Application::instance()->changeLayout("ReactionResult");
+    changeLayout("ReactionResult");
 }
 
 bool ReactionPlayback::touchUp(const ofPoint&)
@@ -82,6 +83,6 @@ bool ReactionPlayback::handleCommand(const std::string& name, const std::vector<
     if (name == "skip")
         handOver();
     else if (name == "initialize")
-        Application::instance()->changeLayout("Groups");
+        changeLayout("Groups");
     return false;
 }

@@ -1,6 +1,5 @@
 #include "playfield/reaction/ReactionPowerLabel.h"
 
-#include "core/Application.h"
 #include "core/Config.h"
 #include "core/EventDispatcher.h"
 #include "core/LocalizedText.h"

@@ -1,6 +1,6 @@
 #include "playfield/statusbar/StatusBarActionBox.h"
 
-#include "core/Application.h"
+#include "core/Clock.h"
 #include "core/FormatTime.h"
 #include "core/LocalizedText.h"
 #include "core/Strings.h"
@@ -23,7 +23,7 @@ void StatusBarActionBox::update(double elapsedMs)
 
 void StatusBarActionBox::refresh()
 {
-    const int64_t now = Application::instance()->currentTime();
+    const int64_t now = currentTime();
     auto* const timer = now == refreshTime ? nullptr : findChildOf<Label>("timer");
     if (!timer)
         return;

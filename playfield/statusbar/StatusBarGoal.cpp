@@ -1,6 +1,5 @@
 #include "playfield/statusbar/StatusBarGoal.h"
 
-#include "core/Application.h"
 #include "core/LocalizedText.h"
 #include "core/Strings.h"
 #include "core/Xml.h"
@@ -26,7 +25,7 @@ void StatusBarGoal::willAppear()
 
     if (auto* icon = findChildOf<JImage>("icon"))
     {
-        const ImageRegion picture = Application::instance()->getElementImages()->getRect(target);
+        const ImageRegion picture = getElementImages()->getRect(target);
         const float width = picture.rect.height > 0 ? picture.rect.width / picture.rect.height * iconHeight : 0;
         icon->setImageRef(picture);
         icon->setRect({0, 0, width, iconHeight});

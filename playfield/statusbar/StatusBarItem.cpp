@@ -1,6 +1,5 @@
 #include "playfield/statusbar/StatusBarItem.h"
 
-#include "core/Application.h"
 #include "core/Xml.h"
 #include "goods/CommodityManager.h"
 #include "ui/animation/AnimationController.h"

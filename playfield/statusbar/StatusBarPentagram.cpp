@@ -1,6 +1,5 @@
 #include "playfield/statusbar/StatusBarPentagram.h"
 
-#include "core/Application.h"
 #include "core/Config.h"
 #include "core/FormatTime.h"
 #include "core/LocalizedText.h"

@@ -1,6 +1,5 @@
 #include "playfield/statusbar/StatusBarProgress.h"
 
-#include "core/Application.h"
 #include "core/LocalizedText.h"
 #include "core/Strings.h"
 #include "core/Xml.h"

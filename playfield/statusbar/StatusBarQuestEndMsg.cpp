@@ -1,6 +1,5 @@
 #include "playfield/statusbar/StatusBarQuestEndMsg.h"
 
-#include "core/Application.h"
 #include "game/state/GameFlow.h"
 #include "ui/widgets/Label.h"
 

@@ -1,6 +1,5 @@
 #include "playfield/widgets/Badge.h"
 
-#include "core/Application.h"
 #include "core/Strings.h"
 #include "core/Xml.h"
 #include "game/state/GameFlow.h"
@@ -101,6 +100,6 @@ void QuestProgressBadge::willAppear()
 void ArtifactsBadge::willAppear()
 {
     Badge::willAppear();
-    if (ArtifactMng* artifacts = Application::instance()->getArtifacts())
+    if (ArtifactMng* artifacts = getArtifacts())
         artifacts->checkNewArtifacts();
 }

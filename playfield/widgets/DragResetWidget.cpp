@@ -1,8 +1,10 @@
 #include "playfield/widgets/DragResetWidget.h"
 
+#include "core/Application.h"
 #include "core/Xml.h"
 #include "game/state/GameFlow.h"
 #include "ui/JMessageBox.h"
+#include "ui/Screens.h"
 
 #include <cmath>
 
@@ -51,7 +53,7 @@ bool DragResetWidget::touchUp(const ofPoint& point)
     if (state == Dragging && getDistance(*knob, *target) < threshold)
     {
         state = Asking;
-        Application::instance()->showMessageBox(this, 0, "MESSAGEBOX_RESET_CONFIRM", "MESSAGEBOX_YES", "MESSAGEBOX_NO");
+        showMessageBox(this, 0, "MESSAGEBOX_RESET_CONFIRM", "MESSAGEBOX_YES", "MESSAGEBOX_NO");
     }
     else if (state == Dragging)
         state = GlidingBack;

@@ -1,6 +1,6 @@
 #include "playfield/widgets/FrameItemTimer.h"
 
-#include "core/Application.h"
+#include "core/Clock.h"
 #include "core/FormatTime.h"
 #include "core/Xml.h"
 #include "goods/CommodityFrame.h"
@@ -17,7 +17,7 @@ void FrameItemTimer::loadFromXml(const std::string& basePath, const TiXmlElement
 void FrameItemTimer::willAppear()
 {
     Widget::willAppear();
-    const CommodityManager* goods = Application::instance()->getCommodities();
+    const CommodityManager* goods = getCommodities();
     commodity = goods ? dynamic_cast<const CommodityFrame*>(goods->getCommodity(commodityName)) : nullptr;
     refresh();
     EventDispatcher::instance().subscribe(eventName, this);
@@ -49,7 +49,7 @@ void FrameItemTimer::update(double elapsedMs)
     auto* time = findChildOf<Label>("time");
     if (!running || !time)
         return;
-    const int64_t left = commodity->getEndTime() - Application::instance()->currentTime();
+    const int64_t left = commodity->getEndTime() - currentTime();
     running = left > 0;
     time->setVisible(running);
     if (running)

@@ -1,6 +1,5 @@
 #include "playfield/widgets/GameProgressWidget.h"
 
-#include "core/Application.h"
 #include "core/Strings.h"
 #include "core/Xml.h"
 #include "game/state/GameFlow.h"

@@ -1,6 +1,6 @@
 #include "playfield/widgets/PromoButtonSelector.h"
 
-#include "core/Application.h"
+#include "core/Clock.h"
 #include "core/Config.h"
 #include "core/Random.h"
 #include "core/Strings.h"
@@ -28,8 +28,7 @@ void PromoButtonSelector::loadFromXml(const std::string& basePath, const TiXmlEl
 
 int PromoButtonSelector::getChance(JButton& button) const
 {
-    const bool isAway =
-        config().getInt(endTimeKey + button.getName()) > static_cast<uint32_t>(Application::instance()->currentTime());
+    const bool isAway = config().getInt(endTimeKey + button.getName()) > static_cast<uint32_t>(currentTime());
     return isAway || !button.evaluateShowIf() ? 0 : ofToInt(getPropertyOr(&button, "chance", "1"));
 }
 
@@ -60,7 +59,7 @@ void PromoButtonSelector::buttonClicked(JButton* button)
     const std::string& name = button->getName();
     const uint32_t own = config().getInt(waitKey + "_" + name);
     const uint32_t wait = own != 0 ? own : config().getInt(waitKey);
-    config().setInt(endTimeKey + name, static_cast<uint32_t>(Application::instance()->currentTime()) + wait);
+    config().setInt(endTimeKey + name, static_cast<uint32_t>(currentTime()) + wait);
     sendStatistic("STAT_PROMO_UNIVERSE_BUTTON_CLICK", name);
     if (outerDelegate)
         outerDelegate->buttonClicked(button);

@@ -1,6 +1,5 @@
 #include "playfield/widgets/QuorvUniverseWidget.h"
 
-#include "core/Application.h"
 #include "core/Config.h"
 #include "core/EventDispatcher.h"
 #include "core/Random.h"
@@ -11,7 +10,7 @@ namespace
 {
 bool isWellUnderWay()
 {
-    const OpenedElementsManager* const elements = Application::instance()->getOpenedElements();
+    const OpenedElementsManager* const elements = getOpenedElements();
     const int needed = config().getSignedInt("social_net_universe_show_with");
     return elements && elements->getDiscoveredCount() >= needed;
 }

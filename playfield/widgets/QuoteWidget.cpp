@@ -2,6 +2,7 @@
 
 #include "playfield/ReactionMessage.h"
 #include "ui/animation/WidgetEffectors.h"
+#include "ui/text/TextTable.h"
 #include "ui/widgets/Label.h"
 
 #include <algorithm>
@@ -27,7 +28,7 @@ void QuoteWidget::setup(const ReactionMessage& reaction, const std::vector<std::
 
 void QuoteWidget::refresh()
 {
-    const TextTable* texts = Application::instance()->getTextTable();
+    const TextTable* texts = getTextTable();
     quoteLabel = findChildOf<Label>("quote_text");
     authorLabel = findChildOf<Label>("quote_author");
     if (!texts || !quoteLabel || !authorLabel)

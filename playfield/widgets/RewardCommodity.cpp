@@ -1,6 +1,5 @@
 #include "playfield/widgets/RewardCommodity.h"
 
-#include "core/Application.h"
 #include "core/Config.h"
 #include "core/Strings.h"
 #include "core/Xml.h"
@@ -41,7 +40,7 @@ void RewardCommodity::giveWhenDue()
 {
     if (period != 0 && count >= period)
     {
-        Commodity* good = Application::instance()->getCommodities()->getCommodity(commodity);
+        Commodity* good = getCommodities()->getCommodity(commodity);
         if (good && quantity > 0)
             good->add(quantity, false);
         count = 0;

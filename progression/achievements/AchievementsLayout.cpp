@@ -5,17 +5,13 @@
 #include "core/Strings.h"
 #include "online/social/SocialPosting.h"
 #include "progression/achievements/AchievementsMng.h"
+#include "ui/Screens.h"
 #include "ui/dialogs/ShareLink.h"
 #include "ui/widgets/Label.h"
 
 namespace
 {
 constexpr DialogTag resetTag = 0, detailsTag = 1;
-
-AchievementsMng& getAchievements()
-{
-    return *Application::instance()->getAchievements();
-}
 
 void setText(Widget& parent, const std::string& label, const std::string& key)
 {
@@ -38,7 +34,7 @@ void describe(Widget& box, const Achievement& achievement)
 
 SocialRequest buildShare(const std::string& network, const std::string& id)
 {
-    const std::string name = localizedText(getAchievements().getAchievement(id)->name);
+    const std::string name = localizedText(getAchievements()->getAchievement(id)->name);
     if (network == "twitter" || network == "googleplus")
         return SocialRequest::shareText(network,
                                         formatString(localizedText("SOCIAL_ACHIEVEMENT_TWITTER_TEMPLATE"), name));
@@ -57,7 +53,7 @@ void AchievementsLayout::willAppear()
 void AchievementsLayout::fillList()
 {
     int doneCount = 0;
-    for (const auto& [id, achievement] : getAchievements().getAchievements())
+    for (const auto& [id, achievement] : getAchievements()->getAchievements())
     {
         doneCount += achievement.done;
         auto* button = findChildOf<JButton>("a" + id);
@@ -71,7 +67,7 @@ void AchievementsLayout::fillList()
 
     if (auto* progress = findChildOf<Label>("achi_percent"))
         progress->setText(false, formatString(localizedText("ACHIEVEMENTS_PROGRESS"), doneCount,
-                                              getAchievements().getAchievements().size()));
+                                              getAchievements()->getAchievements().size()));
     setChildVisible("reset", doneCount > 0);
 }
 
@@ -80,19 +76,19 @@ void AchievementsLayout::fillList()
 void AchievementsLayout::buttonClicked(JButton* button)
 {
     chosen = button->getName().substr(1);
-    const Achievement* const achievement = getAchievements().getAchievement(chosen);
+    const Achievement* const achievement = getAchievements()->getAchievement(chosen);
     if (!achievement)
         return;
     if (achievement->done && Device::instance()->hasSocialSupport())
         return offerToShare(chosen);
     if (!box)
         box = std::make_unique<JMessageBox>("message_box/message_box_achievement.xml");
-    Application::instance()->fillMessageBox(box.get(), this, detailsTag, "", "DISMISS", "");
+    fillMessageBox(box.get(), this, detailsTag, "", "DISMISS", "");
 }
 
 void AchievementsLayout::dialogShown(Dialog* dialog, DialogTag tag)
 {
-    const Achievement* achievement = getAchievements().getAchievement(chosen);
+    const Achievement* achievement = getAchievements()->getAchievement(chosen);
     if (tag != detailsTag || !achievement)
         return;
     describe(*dialog, *achievement);
@@ -102,7 +98,7 @@ void AchievementsLayout::offerToShare(const std::string& id)
 {
     if (!shareBox)
         shareBox = std::make_unique<ShareBox>("message_box/message_box_share_achievement.xml");
-    shareBox->ask({.show = [this, id] { describe(*shareBox, *getAchievements().getAchievement(id)); },
+    shareBox->ask({.show = [this, id] { describe(*shareBox, *getAchievements()->getAchievement(id)); },
                    .share = [id](const std::string& network) { sendSocialRequest(buildShare(network, id)); }});
 }
 
@@ -113,8 +109,7 @@ bool AchievementsLayout::handleCommand(const std::string& name, const std::vecto
     if (name != "reset")
         return false;
     if (!params.empty())
-        Application::instance()->showMessageBox(this, resetTag, "RESET_ACHIEVEMENTS", "MESSAGEBOX_YES",
-                                                "MESSAGEBOX_NO");
+        showMessageBox(this, resetTag, "RESET_ACHIEVEMENTS", "MESSAGEBOX_YES", "MESSAGEBOX_NO");
     return true;
 }
 
@@ -123,6 +118,6 @@ void AchievementsLayout::dialogClosed(Dialog* dialog, DialogTag tag)
     const auto* answered = dynamic_cast<JMessageBox*>(dialog);
     if (tag != resetTag || !answered || answered->getResult() != JMessageBox::LeftButton)
         return;
-    getAchievements().resetAll();
+    getAchievements()->resetAll();
     fillList();
 }

@@ -1,7 +1,8 @@
 #include "progression/achievements/AchievementsMng.h"
 
-#include "core/Application.h"
 #include "core/Config.h"
+#include "core/Paths.h"
+#include "core/SchedulerTime.h"
 #include "core/Xml.h"
 #include "game/state/GameFlow.h"
 #include "goods/NotificationMng.h"
@@ -31,7 +32,7 @@ AchievementsMng::AchievementsMng()
          {"event_check_achievement", "mana_subtracted", "event_inapp_buy", "event_step_next_episode",
           "event_element_discovered", "event_element_reaction_failed", "event_save_replaced"})
         EventDispatcher::instance().subscribe(event, this);
-    Application::instance()->getScheduler()->schedule(this, 5, -1);
+    getScheduler()->schedule(this, 5, -1);
 }
 
 // Loading and saving
@@ -47,7 +48,7 @@ void AchievementsMng::loadDefinitions()
 {
     achievements.clear();
     TiXmlDocument document;
-    if (!loadXmlDocument(document, Application::instance()->getDataPath("data/achievements.xml")))
+    if (!loadXmlDocument(document, getDataPath("data/achievements.xml")))
         return;
 
     const TiXmlElement* root = document.RootElement();
@@ -64,7 +65,7 @@ void AchievementsMng::loadDefinitions()
 
 void AchievementsMng::load()
 {
-    path = Application::instance()->getSavePath("achievements_save.xml");
+    path = getSavePath("achievements_save.xml");
     TiXmlDocument document;
     if (!loadSavedXml(document, path, "Achievements"))
         return;
@@ -144,7 +145,7 @@ void AchievementsMng::completeAchievement(int delay, const std::string& id)
 void AchievementsMng::tellPlayer(Achievement& achievement)
 {
     achievement.animationComplete = true;
-    if (NotificationMng* log = Application::instance()->getNotifications())
+    if (NotificationMng* log = getNotifications())
         log->addNotification(
             std::make_unique<NotificationInfo>(achievement.name, achievement.image, "layout", "Achievements"));
 }

@@ -51,3 +51,5 @@ private:
     AchievementMap achievements;
     std::string path;    // where they were read; what comes while the player changes belongs there
 };
+
+AchievementsMng* getAchievements();    // the game's; null until it is made

@@ -4,6 +4,7 @@
 #include "core/Strings.h"
 #include "media/sound/SoundManager.h"
 #include "progression/artifacts/Artifact.h"
+#include "ui/Screens.h"
 #include "ui/text/SimpleMessageQueue.h"
 #include "ui/widgets/JImage.h"
 
@@ -29,7 +30,7 @@ bool ArtCompleteWidget::onEvent(const Event& event)
     if (!artifact)
         return false;
     const std::string text = formatString(localizedText("ART_COMPLETE_MSG"), localizedText(artifact->name));
-    praise = Application::instance()->showMessageBoxOfType("artifacts/art_complete_dlg.xml", this, 0, text, "CONTINUE");
+    praise = showMessageBoxOfType("artifacts/art_complete_dlg.xml", this, 0, text, "CONTINUE");
     playSoundIfEnabled("new_element");
     return false;
 }
@@ -61,6 +62,6 @@ void ArtCompleteWidget::dialogClosed(Dialog*, DialogTag)
 
 void ArtCompleteWidget::goBack() const
 {
-    Application::instance()->getMessageQueue()->addMessage("opened_artifact", artifact->id);
-    Application::instance()->changeLayout("back", "crossfade");
+    getMessageQueue()->addMessage("opened_artifact", artifact->id);
+    changeLayout("back", "crossfade");
 }

@@ -1,6 +1,5 @@
 #include "progression/artifacts/ArtHintControl.h"
 
-#include "core/Application.h"
 #include "core/Random.h"
 #include "game/OpenedElementsManager.h"
 #include "game/widgets/AlphabetWidget.h"
@@ -45,7 +44,7 @@ std::string GroupHintControl::activate()
 {
     if (shown)
         return "ART_HINT_GROUPS_ARE_SHOWN";
-    const auto& found = Application::instance()->getOpenedElements()->getVisible();
+    const auto& found = getOpenedElements()->getVisible();
     const std::vector<std::string>& wanted = screen.getArtifact()->elements;
     const WidgetList& places = screen.getLayout()->findChild("groups", true)->getChildren();
     for (size_t i = 0; i < std::min(wanted.size(), places.size()); ++i)

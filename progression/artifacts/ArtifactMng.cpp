@@ -1,7 +1,7 @@
 #include "progression/artifacts/ArtifactMng.h"
 
-#include "core/Application.h"
 #include "core/EventDispatcher.h"
+#include "core/Paths.h"
 #include "core/Xml.h"
 #include "game/OpenedElementsManager.h"
 #include "goods/NotificationMng.h"
@@ -13,7 +13,7 @@
 ArtifactMng::ArtifactMng()
 {
     TiXmlDocument document;
-    loadXmlDocument(document, Application::instance()->getDataPath("data/artifacts.xml"));
+    loadXmlDocument(document, getDataPath("data/artifacts.xml"));
     if (const TiXmlElement* root = document.RootElement())
         for (auto* entry = root->FirstChildElement("Artifact"); entry; entry = entry->NextSiblingElement("Artifact"))
             if (const Artifact artifact(entry); !artifact.id.empty())
@@ -49,7 +49,7 @@ std::pair<int, int> ArtifactMng::countArtifacts() const
 
 void ArtifactMng::updateAvailable()
 {
-    const auto& visible = Application::instance()->getOpenedElements()->getVisible();
+    const auto& visible = getOpenedElements()->getVisible();
     const auto names = std::views::keys(visible);
     const std::set<std::string> found(names.begin(), names.end());
     for (auto& [id, artifact] : artifacts)
@@ -84,7 +84,7 @@ void ArtifactMng::notifyNewArtifacts()
         return;
 
     save();    // or the player would hear of them again the next time
-    if (NotificationMng* log = Application::instance()->getNotifications())
+    if (NotificationMng* log = getNotifications())
         log->addNotification(std::make_unique<NotificationInfo>("ARTIFACT_NOTIF_MSG", "/artifacts_menu/lock_notif.png",
                                                                 "layout", "ArtifactsMenu"));
 }
@@ -114,7 +114,7 @@ void ArtifactMng::load()
     for (auto& [id, artifact] : artifacts)    // another player begins with none
         artifact.forgetProgress();
     clear();
-    path = Application::instance()->getSavePath("artifacts_save.xml");
+    path = getSavePath("artifacts_save.xml");
     TiXmlDocument saved;
     if (!loadSavedXml(saved, path, "Artifacts"))
         return;

@@ -34,3 +34,5 @@ private:
     std::map<std::string, Artifact> artifacts;    // by id
     std::string path;                             // where the save was read
 };
+
+ArtifactMng* getArtifacts();    // the game's; null until it is made

@@ -1,5 +1,6 @@
 #include "progression/artifacts/ArtifactSubmit.h"
 
+#include "core/Clock.h"
 #include "core/Config.h"
 #include "core/Device.h"
 #include "core/EventDispatcher.h"
@@ -21,7 +22,7 @@ const char* const attemptsKey = "submitAttempts";
 
 int64_t getNow()
 {
-    return Application::instance()->currentTime();
+    return currentTime();
 }
 
 void switchStatusBarPane(Widget* sender, const std::string& pane)
@@ -91,7 +92,7 @@ void ArtifactSubmit::restoreAttempts()
 
 void ArtifactSubmit::loadState()
 {
-    const ArtifactMng& artifacts = *Application::instance()->getArtifacts();
+    const ArtifactMng& artifacts = *getArtifacts();
     int64_t saved = allAttempts;
     readInteger(getPropertyOr(&artifacts, attemptsKey, ""), saved);
     attempts = static_cast<int>(std::clamp<int64_t>(saved, 0, allAttempts));
@@ -101,7 +102,7 @@ void ArtifactSubmit::loadState()
 
 void ArtifactSubmit::saveState()
 {
-    ArtifactMng& artifacts = *Application::instance()->getArtifacts();
+    ArtifactMng& artifacts = *getArtifacts();
     artifacts.set(timeKey, std::to_string(lastResetTime));
     artifacts.set(attemptsKey, std::to_string(attempts));
     artifacts.save();

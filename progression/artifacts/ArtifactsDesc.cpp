@@ -1,5 +1,6 @@
 #include "progression/artifacts/ArtifactsDesc.h"
 
+#include "core/Application.h"
 #include "core/Config.h"
 #include "core/EventDispatcher.h"
 #include "game/widgets/ElementSlot.h"
@@ -13,7 +14,7 @@
 void ArtifactsDesc::willAppear()
 {
     Layout::willAppear();
-    if (const std::string id = Application::instance()->getMessageQueue()->getMessage("artifactID"); !id.empty())
+    if (const std::string id = getMessageQueue()->getMessage("artifactID"); !id.empty())
         set("artifactID", id);
     if (Artifact* const artifact = getArtifact())
         show(*artifact);
@@ -21,7 +22,7 @@ void ArtifactsDesc::willAppear()
 
 Artifact* ArtifactsDesc::getArtifact() const
 {
-    return Application::instance()->getArtifacts()->getArtifact(getPropertyOr(this, "artifactID", ""));
+    return getArtifacts()->getArtifact(getPropertyOr(this, "artifactID", ""));
 }
 
 void ArtifactsDesc::show(const Artifact& artifact)

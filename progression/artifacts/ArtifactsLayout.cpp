@@ -11,6 +11,7 @@
 #include "progression/artifacts/ArtifactPlaces.h"
 #include "progression/artifacts/ArtifactSubmit.h"
 #include "progression/hints/ArtHintItem.h"
+#include "ui/Screens.h"
 #include "ui/animation/AnimationController.h"
 #include "ui/text/SimpleMessageQueue.h"
 #include "ui/widgets/Label.h"
@@ -37,7 +38,7 @@ void ArtifactsLayout::loadFromXml(const std::string& basePath, const TiXmlElemen
     alphabet->externalDelegate = this;
     alphabet->elementSource = [this]
     {
-        AlphabetWidget::Elements elements = Application::instance()->getOpenedElements()->getVisible();
+        AlphabetWidget::Elements elements = getOpenedElements()->getVisible();
         std::erase_if(elements, [&](const auto& element) { return hiddenElements.contains(element.first); });
         return elements;
     };
@@ -48,7 +49,7 @@ void ArtifactsLayout::loadResources(bool asynchronous)
 {
     Layout::loadResources(asynchronous);
     if (asynchronous && alphabet)
-        Application::instance()->getElementImages()->preload(alphabet->getElements());
+        getElementImages()->preload(alphabet->getElements());
 }
 
 // Appearing
@@ -79,10 +80,10 @@ void ArtifactsLayout::didDisappear()
 
 void ArtifactsLayout::takeArtifact()
 {
-    const std::string id = Application::instance()->getMessageQueue()->getMessage("artifactID");
+    const std::string id = getMessageQueue()->getMessage("artifactID");
     if (!id.empty())
         set("artifactID", id);
-    artifact = Application::instance()->getArtifacts()->getArtifact(getPropertyOr(this, "artifactID", ""));
+    artifact = getArtifacts()->getArtifact(getPropertyOr(this, "artifactID", ""));
     if (!artifact)
         return;
     if (auto* enigma = findChildOf<Label>("enigma"))
@@ -228,7 +229,7 @@ void ArtifactsLayout::submit()
     if (artifact->checkElements(names))
     {
         artifact->opened = true;
-        Application::instance()->getArtifacts()->save();
+        getArtifacts()->save();
         sendEvent("event_artifact_creation", this, artifact);
         postOpenGraphArtifact(artifact->id);
     }
@@ -274,7 +275,7 @@ void ArtifactsLayout::useHint(const std::string& name)
     if (const std::string refusal = (*hint)->activate(); !refusal.empty())
     {
         playSoundIfEnabled("no");
-        Application::instance()->showMessageBox(nullptr, 0, refusal, "DISMISS");
+        showMessageBox(nullptr, 0, refusal, "DISMISS");
         return;
     }
     good->spend(1);
@@ -287,7 +288,7 @@ void ArtifactsLayout::useHint(const std::string& name)
 
 void ArtifactsLayout::goBack(const std::string& transition)
 {
-    Application::instance()->changeLayout("back", transition);
+    changeLayout("back", transition);
 }
 
 bool ArtifactsLayout::handleCommand(const std::string& name, const std::vector<std::string>& params)

@@ -1,5 +1,6 @@
 #include "progression/hints/ArtHintItem.h"
 
+#include "core/Application.h"
 #include "core/Config.h"
 #include "core/FormatTime.h"
 #include "core/LocalizedText.h"
@@ -9,6 +10,7 @@
 #include "goods/CommodityMana.h"
 #include "goods/CommodityManager.h"
 #include "progression/hints/AdHintListener.h"
+#include "ui/Screens.h"
 #include "ui/text/SimpleMessageQueue.h"
 #include "ui/widgets/Label.h"
 #include "ui/widgets/ProgressBarWidget.h"
@@ -17,9 +19,9 @@
 
 void openShopAt(const std::string& good)
 {
-    Application::instance()->getMessageQueue()->addMessage(
-        "q_scroll_to_element", formatString(R"({"scrollID": "scroll_field", "itemID": "%s"})", good));
-    Application::instance()->changeLayout("Shop", "crossfade");
+    getMessageQueue()->addMessage("q_scroll_to_element",
+                                  formatString(R"({"scrollID": "scroll_field", "itemID": "%s"})", good));
+    changeLayout("Shop", "crossfade");
 }
 
 void ArtHintItem::loadFromXml(const std::string& basePath, const TiXmlElement* element)
@@ -37,7 +39,7 @@ void ArtHintItem::loadFromXml(const std::string& basePath, const TiXmlElement* e
 void ArtHintItem::willAppear()
 {
     Widget::willAppear();
-    commodity = Application::instance()->getCommodities()->getCommodity(commodityName);
+    commodity = getCommodities()->getCommodity(commodityName);
     for (const char* name : {"use", "use_d", "buy"})
         if (auto* button = findChildOf<JButton>(name))
             button->delegate = this;

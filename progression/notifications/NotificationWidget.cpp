@@ -1,6 +1,5 @@
 #include "progression/notifications/NotificationWidget.h"
 
-#include "core/Application.h"
 #include "goods/NotificationMng.h"
 #include "media/sound/SoundManager.h"
 #include "ui/DialogManager.h"
@@ -41,7 +40,7 @@ bool NotificationWidget::onEvent(const Event& event)
 void NotificationWidget::update(double elapsedMs)
 {
     Widget::update(elapsedMs);
-    NotificationMng* const log = Application::instance()->getNotifications();
+    NotificationMng* const log = getNotifications();
     if (!log)
         return;
 
@@ -58,7 +57,7 @@ void NotificationWidget::update(double elapsedMs)
 
 bool NotificationWidget::isFree() const
 {
-    return canShow && !current && !isDialogOpen && Application::instance()->getDialogManager()->isIdle();
+    return canShow && !current && !isDialogOpen && getDialogManager()->isIdle();
 }
 
 void NotificationWidget::show(NotificationInfo& news)

@@ -1,6 +1,5 @@
 #include "progression/quests/QuestProgress.h"
 
-#include "core/Application.h"
 #include "core/Strings.h"
 #include "game/state/GameFlow.h"
 #include "ui/animation/EffectorImage.h"

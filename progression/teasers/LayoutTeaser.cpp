@@ -121,7 +121,7 @@ void LayoutTeaser::willAppear()
 void LayoutTeaser::didAppear()
 {
     Layout::didAppear();
-    MusicManager* const manager = Application::instance()->getMusicManager();
+    MusicManager* const manager = getMusicManager();
     musicStarted = !music.empty() && manager && manager->playMusic(music);
     watchTime = 0;
 }
@@ -137,7 +137,7 @@ void LayoutTeaser::didDisappear()
     if (!self)
         return;
     if (std::exchange(musicStarted, false))
-        Application::instance()->getMusicManager()->stopMusic(music);
+        getMusicManager()->stopMusic(music);
     sendEvent("event_teaser_watch_time", this, &watchTime);
 }
 
@@ -148,7 +148,7 @@ void LayoutTeaser::onPause()
     pausedPosition = -1;
     if (!musicStarted)
         return;
-    MusicManager& manager = *Application::instance()->getMusicManager();
+    MusicManager& manager = *getMusicManager();
     if (manager.isPlaying())
         pausedPosition = manager.getPosition();
     manager.stopMusic(music);
@@ -159,7 +159,7 @@ void LayoutTeaser::onResume()
     paused = false;
     if (!musicStarted || pausedPosition < 0)
         return;
-    MusicManager& manager = *Application::instance()->getMusicManager();
+    MusicManager& manager = *getMusicManager();
     manager.playMusic(music);
     manager.setPosition(std::exchange(pausedPosition, -1));
 }
@@ -169,7 +169,7 @@ void LayoutTeaser::onResume()
 // The music of the screen before goes on until this one has fully appeared.
 MusicManager* LayoutTeaser::getOwnMusic() const
 {
-    MusicManager* const manager = musicStarted ? Application::instance()->getMusicManager() : nullptr;
+    MusicManager* const manager = musicStarted ? getMusicManager() : nullptr;
     return manager && manager->isCurrentMusicReady() ? manager : nullptr;
 }
 
@@ -296,14 +296,14 @@ void LayoutTeaser::speak(const std::string& line)
 {
     stopVoice();
     voice = line;
-    if (SoundManager* sounds = Application::instance()->getSoundManager())
+    if (SoundManager* sounds = getSoundManager())
         voiceChannel = sounds->playIfEnabled(voice, SoundTable::Voices);
 }
 
 void LayoutTeaser::stopVoice()
 {
     const int channel = std::exchange(voiceChannel, 0);
-    SoundManager* const sounds = Application::instance()->getSoundManager();
+    SoundManager* const sounds = getSoundManager();
     if (channel != 0 && sounds && sounds->voicesOn)
         sounds->stop(voice, channel);
 }

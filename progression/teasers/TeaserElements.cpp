@@ -1,6 +1,5 @@
 #include "progression/teasers/TeaserElements.h"
 
-#include "core/Application.h"
 #include "core/CSVParser.h"
 #include "core/Random.h"
 #include "core/Xml.h"
@@ -23,7 +22,7 @@ static std::vector<ElementImage*> addElements(Widget& parent, const TiXmlElement
 
 static ofPoint getElementSize()    // in whole units
 {
-    const ElementImagesManager2* const images = Application::instance()->getElementImages();
+    const ElementImagesManager2* const images = getElementImages();
     return images ? ofPoint(std::trunc(images->getIconWidth()), std::trunc(images->getIconHeight())) : ofPoint();
 }
 

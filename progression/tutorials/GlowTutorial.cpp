@@ -1,11 +1,11 @@
 #include "progression/tutorials/GlowTutorial.h"
 
-#include "core/Application.h"
 #include "core/Config.h"
 #include "core/Device.h"
 #include "game/state/Light.h"
 #include "ui/Layout.h"
 #include "ui/LayoutManager.h"
+#include "ui/Screens.h"
 
 // How often the light ran out.
 static uint32_t getGlowEndCount()
@@ -27,14 +27,14 @@ void GlowTutorialBase::didAppear()
 
 void GlowTutorialTwoAHalf::show()
 {
-    Layout* const screen = Application::instance()->getCurrentLayout();
+    Layout* const screen = getCurrentLayout();
     Widget* const light = screen ? screen->findChild("light" + std::to_string(getLightType()), true) : nullptr;
     if (getGlowEndCount() != 1 || !light)
         return;
 
     config().setInt("glow_end_count", 2);    // never again
     const std::string id = "arrow_goal", text = "TUT_GLOW_END_SECOND_SHOP";
-    if (Application::instance()->getLayoutManager()->isLandscape())
+    if (getLayoutManager()->isLandscape())
         arrows.showArrowAtWidget(id, text, TutorialDirection::Right, light);
     else
         arrows.showArrowInWidget(id, text, TutorialDirection::DownLeft, *light, {-120, 0, 0});

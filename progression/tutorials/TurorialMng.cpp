@@ -1,13 +1,13 @@
 #include "progression/tutorials/TurorialMng.h"
 
-#include "core/Application.h"
+#include "core/Paths.h"
 #include "core/Xml.h"
 
 #include <algorithm>
 
 static std::string getTutorialsSavePath()
 {
-    return Application::instance()->getSavePath("tutorials_save.xml");
+    return getSavePath("tutorials_save.xml");
 }
 
 void TurorialMng::addTutorial(std::unique_ptr<ATutorial> tutorial)

@@ -1,6 +1,5 @@
 #include "progression/tutorials/TutorialCondition.h"
 
-#include "core/Application.h"
 #include "core/Strings.h"
 #include "core/Xml.h"
 #include "game/state/GameFlow.h"

@@ -1,10 +1,10 @@
 #include "progression/tutorials/TutorialHintDialog.h"
 
-#include "core/Application.h"
 #include "core/Device.h"
 #include "core/GameType.h"
 #include "goods/CommodityHint.h"
 #include "goods/CommodityManager.h"
+#include "ui/Screens.h"
 
 static bool isAnyHintRecharging()
 {
@@ -34,9 +34,8 @@ void TutorialHintDialog::step()
         return;
     stage = Told;
     const bool isPaid = Device::instance()->getGameType() == 4;
-    Application::instance()->showMessageBox(
-        this, 0, isPaid ? "MESSAGEBOX_TUTORIAL_HINT_DIALOG_PAID" : "MESSAGEBOX_TUTORIAL_HINT_DIALOG_F2P",
-        "MESSAGEBOX_CONTINUE");
+    showMessageBox(this, 0, isPaid ? "MESSAGEBOX_TUTORIAL_HINT_DIALOG_PAID" : "MESSAGEBOX_TUTORIAL_HINT_DIALOG_F2P",
+                   "MESSAGEBOX_CONTINUE");
 }
 
 void TutorialHintDialog::dialogClosed(Dialog*, DialogTag)

@@ -1,10 +1,10 @@
 #include "progression/tutorials/TutorialPopup.h"
 
-#include "core/Application.h"
 #include "core/Strings.h"
 #include "progression/tutorials/TutorialArrow.h"
 #include "ui/Layout.h"
 #include "ui/LayoutManager.h"
+#include "ui/Screens.h"
 
 #include <algorithm>
 #include <array>
@@ -69,7 +69,7 @@ Widget& getArrowParent(Layout& screen)
     Widget* const area = screen.findChild("animated_area", true);
     if (!area)
         return screen;
-    if (!Application::instance()->getLayoutManager()->isLandscape())
+    if (!getLayoutManager()->isLandscape())
     {
         area->z = 999;
         area->getParent()->addChild(nullptr, 0, true);
@@ -88,7 +88,7 @@ TutorialDirection parseTutorialDirection(const std::string& name)
 void TutorialPopup::showArrowAt(const std::string& arrowId, const std::string& textKey, TutorialDirection direction,
                                 const ofRectangle& rect, const ofPoint& point, const Widget* target)
 {
-    Layout* const screen = Application::instance()->getCurrentLayout();
+    Layout* const screen = getCurrentLayout();
     if (!screen || rect == ofRectangle() || (target && target->has("tut_no_show")))
         return hideArrow(arrowId);
 

@@ -1,10 +1,10 @@
 #include "progression/tutorials/TutorialShowHint.h"
 
-#include "core/Application.h"
 #include "core/Strings.h"
 #include "core/Xml.h"
 #include "ui/Layout.h"
 #include "ui/LayoutManager.h"
+#include "ui/Screens.h"
 
 #include <algorithm>
 #include <array>
@@ -47,7 +47,7 @@ bool TutorialShowHint::onEvent(const Event& event)
 
 void TutorialShowHint::step()
 {
-    if (!Application::instance()->getCurrentLayout())
+    if (!getCurrentLayout())
         return;
     if (state == Shown)
     {
@@ -66,8 +66,8 @@ void TutorialShowHint::step()
 
 void TutorialShowHint::showArrow()
 {
-    const bool isLandscape = Application::instance()->getLayoutManager()->isLandscape();
-    Widget* const toolbar = Application::instance()->getCurrentLayout()->findChild("toolbar", true);
+    const bool isLandscape = getLayoutManager()->isLandscape();
+    Widget* const toolbar = getCurrentLayout()->findChild("toolbar", true);
     if (Widget* button = toolbar ? toolbar->findChild(isLandscape ? "hint" : "hints", true) : nullptr)
         arrows.showArrowInWidget("tutorial_arrow_hint", "HINT_DLG_USE_HINT", TutorialDirection::DownLeft, *button);
 }

@@ -1,7 +1,7 @@
 #include "progression/tutorials/TutorialShowSearch.h"
 
-#include "core/Application.h"
 #include "ui/Layout.h"
+#include "ui/Screens.h"
 
 static constexpr int visitsBeforeArrow = 10;
 
@@ -19,7 +19,7 @@ bool TutorialShowSearch::onEvent(const Event& event)
 
 void TutorialShowSearch::step()
 {
-    Layout* const screen = Application::instance()->getCurrentLayout();
+    Layout* const screen = getCurrentLayout();
     if (!screen)
         return;
     fresh = true;

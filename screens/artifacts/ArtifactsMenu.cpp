@@ -5,17 +5,13 @@
 #include "online/promo/PromoWidgets.h"
 #include "progression/artifacts/ArtifactMng.h"
 #include "ui/LayoutManager.h"
+#include "ui/Screens.h"
 #include "ui/text/SimpleMessageQueue.h"
 #include "ui/widgets/Label.h"
 
-static ArtifactMng& getArtifacts()
-{
-    return *Application::instance()->getArtifacts();
-}
-
 static bool isUpright()
 {
-    return !Application::instance()->getLayoutManager()->isLandscape();
+    return !getLayoutManager()->isLandscape();
 }
 
 // Appearing
@@ -23,8 +19,8 @@ static bool isUpright()
 void ArtifactsMenu::loadResources(bool asynchronous)
 {
     LayoutCustomChangeWidget::loadResources(asynchronous);
-    for (const std::string& id : getArtifacts().getArtifactNames())
-        preloadImage(getArtifacts().getArtifact(id)->getImage());
+    for (const std::string& id : getArtifacts()->getArtifactNames())
+        preloadImage(getArtifacts()->getArtifact(id)->getImage());
 }
 
 void ArtifactsMenu::willAppear()
@@ -32,10 +28,10 @@ void ArtifactsMenu::willAppear()
     LayoutCustomChangeWidget::willAppear();
     fillSlots();
     showPromotion();
-    getArtifacts().clearNewArtifacts();
+    getArtifacts()->clearNewArtifacts();
     sendEvent("event_artifact_list_open", this);
 
-    const std::string justMade = Application::instance()->getMessageQueue()->getMessage("opened_artifact");
+    const std::string justMade = getMessageQueue()->getMessage("opened_artifact");
     if (!justMade.empty())
         describedId = justMade;
     if (!isUpright())
@@ -85,15 +81,15 @@ static void fillSlot(JButton& slot, const Artifact& artifact)
 
 void ArtifactsMenu::fillSlots()
 {
-    getArtifacts().checkNewArtifacts();
-    const std::vector<std::string> ids = getArtifacts().getArtifactNames();
+    getArtifacts()->checkNewArtifacts();
+    const std::vector<std::string> ids = getArtifacts()->getArtifactNames();
     const std::vector<JButton*> slots = findSlots();
     for (size_t i = 0; i < slots.size(); ++i)
     {
         slots[i]->delegate = this;
         slots[i]->setVisible(i < ids.size());
         if (i < ids.size())
-            fillSlot(*slots[i], *getArtifacts().getArtifact(ids[i]));
+            fillSlot(*slots[i], *getArtifacts()->getArtifact(ids[i]));
     }
 }
 
@@ -119,7 +115,7 @@ static void openPromotion(const JButton& place)
 // To the screens of a single artifact
 static void sendArtifact(const std::string& id)
 {
-    SimpleMessageQueue& messages = *Application::instance()->getMessageQueue();
+    SimpleMessageQueue& messages = *getMessageQueue();
     messages.clearMessages("artifactID");
     messages.addMessage("artifactID", id);
 }
@@ -128,7 +124,7 @@ void ArtifactsMenu::buttonClicked(JButton* button)
 {
     if (button->getName() == "promotion")
         return openPromotion(*button);
-    const Artifact* artifact = getArtifacts().getArtifact(button->getName());
+    const Artifact* artifact = getArtifacts()->getArtifact(button->getName());
     if (!artifact)
         return;
     if (artifact->opened)
@@ -139,15 +135,15 @@ void ArtifactsMenu::buttonClicked(JButton* button)
     else if (artifact->available)
     {
         sendArtifact(artifact->id);
-        Application::instance()->changeLayout("Artifacts", "crossfade");
+        changeLayout("Artifacts", "crossfade");
     }
     else
-        Application::instance()->showMessageBox(nullptr, 0, "ART_IS_LOCKED_MSG", "DISMISS");
+        showMessageBox(nullptr, 0, "ART_IS_LOCKED_MSG", "DISMISS");
 }
 
 void ArtifactsMenu::openDescription()
 {
-    const Artifact* artifact = getArtifacts().getArtifact(describedId);
+    const Artifact* artifact = getArtifacts()->getArtifact(describedId);
     const Widget* slot = findChild(describedId, true);
     if (!artifact || !artifact->opened || !slot)
         return;
@@ -156,7 +152,7 @@ void ArtifactsMenu::openDescription()
     if (isUpright())
     {
         describedId.clear();
-        Application::instance()->changeLayout("ArtifactsDesc", "crossfade");
+        changeLayout("ArtifactsDesc", "crossfade");
     }
     else
         openSubLayout("ArtifactsDesc", slot->getParent()->getName() == "group_left" ? "right" : "left");

@@ -1,6 +1,7 @@
 #include "screens/artifacts/LayoutCustomChangeWidget.h"
 
 #include "ui/LayoutManager.h"
+#include "ui/Screens.h"
 
 #include <utility>
 
@@ -13,7 +14,7 @@ void LayoutCustomChangeWidget::didDisappear()
 bool LayoutCustomChangeWidget::handleCommand(const std::string& name, const std::vector<std::string>& params)
 {
     if (name == "back" && subLayoutName.empty())
-        Application::instance()->changeLayout("back", "crossfade");
+        changeLayout("back", "crossfade");
     else if (name == "back")
         closeSubLayout();
     else if ((name == "on_left" || name == "on_right") && !params.empty())
@@ -27,7 +28,7 @@ void LayoutCustomChangeWidget::openSubLayout(const std::string& name, const std:
 {
     closeSubLayout();
     Widget* const place = findChild(side, true);
-    Layout* const page = place ? Application::instance()->getLayoutManager()->acquireLayout(name) : nullptr;
+    Layout* const page = place ? getLayoutManager()->acquireLayout(name) : nullptr;
     if (!page)
         return;
 
@@ -46,7 +47,7 @@ void LayoutCustomChangeWidget::closeSubLayout()
     if (coveredGroup)
         coveredGroup->setVisible(true);
     const std::string name = std::exchange(subLayoutName, "");
-    Layout* const page = Application::instance()->getLayoutManager()->findLayout(name);
+    Layout* const page = getLayoutManager()->findLayout(name);
     if (!page)
         return;
 
@@ -54,5 +55,5 @@ void LayoutCustomChangeWidget::closeSubLayout()
     page->willDisappear();
     page->didDisappear();
     page->removeFromParent();
-    Application::instance()->getLayoutManager()->releaseLayout(name);
+    getLayoutManager()->releaseLayout(name);
 }

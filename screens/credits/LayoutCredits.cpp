@@ -1,9 +1,9 @@
 #include "screens/credits/LayoutCredits.h"
 
-#include "core/Application.h"
 #include "core/Config.h"
 #include "core/DataPath.h"
 #include "core/Device.h"
+#include "core/Paths.h"
 #include "game/ElementImagesManager2.h"
 #include "online/server/SupportPage.h"
 #include "ui/widgets/Label.h"
@@ -38,8 +38,7 @@ void LayoutCredits::willAppear()
     loadElements();
     stage = findChild("stage");
     if (steps.empty())
-        steps = readCredits(Application::instance()->getDataPath("data/credits/credits.xml"),
-                            Application::instance()->getElementImages());
+        steps = readCredits(getDataPath("data/credits/credits.xml"), getElementImages());
     current = 0;
     if (stage && !steps.empty())
         show(*steps.front());
@@ -57,11 +56,11 @@ void LayoutCredits::willAppear()
 
 void LayoutCredits::loadElements()
 {
-    ElementImagesManager2* const images = Application::instance()->getElementImages();
+    ElementImagesManager2* const images = getElementImages();
     if (!images || !elements.elements.empty())
         return;
-    readElementList(elements, Application::instance()->getAspectPath("credits/elements.xml"));
-    images->load(Application::instance()->getImagePath("elements/elements.xml", 0), elements.elements);
+    readElementList(elements, getAspectPath("credits/elements.xml"));
+    images->load(getImagePath("elements/elements.xml", 0), elements.elements);
 }
 
 void LayoutCredits::show(Credits::Base& step)

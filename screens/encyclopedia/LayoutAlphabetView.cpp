@@ -2,6 +2,7 @@
 
 #include "game/widgets/AlphabetWidget.h"
 #include "playfield/landscape/BaseGroupLandscapeGameWidget.h"
+#include "ui/Screens.h"
 #include "ui/text/Localization.h"
 #include "ui/text/SimpleMessageQueue.h"
 
@@ -11,7 +12,7 @@ void LayoutAlphabetView::willAppear()
     auto* const list = findChildOf<AlphabetWidget>("search", false);
     if (!list)
         return;
-    if (Layout* screen = Application::instance()->getCurrentLayout())
+    if (Layout* screen = getCurrentLayout())
         if (auto* game = screen->findChildOf<BaseGroupLandscapeGameWidget>("game"))
             list->externalDelegate = game;
 
@@ -29,7 +30,7 @@ bool LayoutAlphabetViewPortrait::handleCommand(const std::string& name, const st
     if (name != "selectElement")
         return false;
     if (!params.empty())
-        Application::instance()->getMessageQueue()->addMessage("SELECT_ELEMENT", params[0]);
+        getMessageQueue()->addMessage("SELECT_ELEMENT", params[0]);
     dispatchCommand(Command("layout", {"back"}, ""));
     return true;
 }

@@ -1,5 +1,6 @@
 #include "screens/encyclopedia/LayoutEncyclopedia.h"
 
+#include "core/Application.h"
 #include "core/Config.h"
 #include "core/Device.h"
 #include "core/LocalizedText.h"
@@ -126,7 +127,7 @@ void LayoutEncyclopedia::showPage(const Game::ElementInfo& element)
         return;
     page->removeAllChildren();
     page->adopt(makeHeader(element), 0);
-    if (const TextTable* const texts = Application::instance()->getTextTable())
+    if (const TextTable* const texts = getTextTable())
         for (const TextEntry& entry : findTextList(element.name, *texts))
             page->adopt(makeQuote(entry));
     page->willAppear();

@@ -3,6 +3,7 @@
 #include "core/LocalizedText.h"
 #include "core/Strings.h"
 #include "game/widgets/ElementImage.h"
+#include "ui/Screens.h"
 #include "ui/text/Localization.h"
 #include "ui/text/SimpleMessageQueue.h"
 #include "ui/widgets/JImage.h"
@@ -12,8 +13,7 @@
 
 std::string LayoutHint1::takeElement()
 {
-    if (const std::string posted = Application::instance()->getMessageQueue()->getMessage("HINT_ELEMENT");
-        !posted.empty())
+    if (const std::string posted = getMessageQueue()->getMessage("HINT_ELEMENT"); !posted.empty())
         set("lastElementName", posted);
     return getPropertyOr(this, "lastElementName", "");
 }
@@ -69,6 +69,6 @@ void LayoutHint1::update(double elapsedMs)
 bool LayoutHint1::handleCommand(const std::string& name, const std::vector<std::string>&)
 {
     if (name == "back")
-        Application::instance()->changeLayout("back");
+        changeLayout("back");
     return !name.empty();
 }

@@ -1,6 +1,5 @@
 #include "screens/menus/EpisodeButton.h"
 
-#include "core/Application.h"
 #include "core/JEvent.h"
 #include "core/Xml.h"
 #include "game/state/GameFlow.h"

@@ -3,6 +3,7 @@
 #include "game/state/GameFlow.h"
 #include "ui/ChangeWidgetController.h"
 #include "ui/JMessageBox.h"
+#include "ui/Screens.h"
 #include "ui/widgets/JButton.h"
 
 #include <map>
@@ -67,7 +68,7 @@ bool EpisodeMenu::handleCommand(const std::string& name, const std::vector<std::
 void EpisodeMenu::ask(Question question, const std::string& package, const std::string& text)
 {
     askedPackage = package;
-    Application::instance()->showMessageBox(this, question, text, "MESSAGEBOX_YES", "MESSAGEBOX_NO");
+    showMessageBox(this, question, text, "MESSAGEBOX_YES", "MESSAGEBOX_NO");
 }
 
 void EpisodeMenu::dialogClosed(Dialog* dialog, DialogTag tag)
@@ -112,7 +113,7 @@ void QuestsMenu::willAppear()
 {
     EpisodeMenu::willAppear();
     gameFlow()->clearNewFlag("quest");
-    ChangeWidgetController* const navigation = Application::instance()->getNavigation();
+    ChangeWidgetController* const navigation = getNavigation();
     if (const std::string scene = findNextScene(); !scene.empty() && navigation)
         navigation->preloadLayout(scene);    // it has many pictures
 }

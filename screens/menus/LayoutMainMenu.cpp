@@ -1,11 +1,13 @@
 #include "screens/menus/LayoutMainMenu.h"
 
+#include "core/Application.h"
 #include "core/Config.h"
 #include "core/Device.h"
 #include "core/EventDispatcher.h"
 #include "online/server/Networking.h"
 #include "shop/offers/AutoOffers.h"
 #include "shop/offers/MessageBoxShowInAppBonus.h"
+#include "ui/Screens.h"
 
 #include <map>
 #include <string>
@@ -16,7 +18,7 @@ void LayoutMainMenu::willAppear()
 {
     Layout::willAppear();
     setButtonDelegate(this, true);
-    if (Networking* const server = Application::instance()->getNetworking())
+    if (Networking* const server = getNetworking())
         server->requestReward();
     makeOffer();
 }
@@ -32,7 +34,7 @@ void LayoutMainMenu::makeOffer()
         return;
     isMade = true;
     offerBox = std::make_unique<MessageBoxShowInAppBonus>();
-    Application::instance()->fillMessageBox(offerBox.get(), Application::instance()->asDialogDelegate(), 0, "", "", "");
+    fillMessageBox(offerBox.get(), Application::instance()->asDialogDelegate(), 0, "", "", "");
 }
 
 // The playfield gets ready while the pointer is on its way to the button. Earlier it would only take memory.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "ui/JMessageBox.h"
 #include "ui/Layout.h"
 #include "ui/widgets/JButton.h"
 

@@ -71,7 +71,7 @@ void MainMenuGallery::scatterStars()
 void MainMenuGallery::update(double elapsedMs)
 {
     GalleryWidget::update(elapsedMs);
-    if (Application::instance()->getDialogManager()->isIdle())    // behind a dialog the sky rests
+    if (getDialogManager()->isIdle())    // behind a dialog the sky rests
         sinceStarsMoved += elapsedMs;
     if (sinceStarsMoved < starStepMs)
         return;

@@ -4,6 +4,7 @@
 #include "game/state/GameFlow.h"
 #include "ui/ChangeWidgetController.h"
 #include "ui/JMessageBox.h"
+#include "ui/Screens.h"
 #include "ui/widgets/Label.h"
 
 #include <utility>
@@ -54,7 +55,7 @@ bool MiniGamesMenu::handleCommand(const std::string& name, const std::vector<std
     if (params.empty())
         return false;
 
-    ChangeWidgetController* const navigation = Application::instance()->getNavigation();
+    ChangeWidgetController* const navigation = getNavigation();
     const std::string transition = params.size() > 1 ? params[1] : "";
     if (name == "layout" && params[0] != "back")
         navigation->changeLayout(params[0], transition);
@@ -63,7 +64,7 @@ bool MiniGamesMenu::handleCommand(const std::string& name, const std::vector<std
     else if (name == "reset")
         askToReset(params[0]);
     else if (name == "play")
-        Application::instance()->changeLayout(params[0]);
+        changeLayout(params[0]);
     else
         return name == "layout";
     return true;
@@ -75,8 +76,7 @@ void MiniGamesMenu::askToReset(const std::string& widgetName)
     if (!widget)
         return;
     pendingGame = getPropertyOr(widget, "game", "");
-    Application::instance()->showMessageBox(this, 0, getPropertyOr(widget, "msg", ""), "MESSAGEBOX_YES",
-                                            "MESSAGEBOX_NO");
+    showMessageBox(this, 0, getPropertyOr(widget, "msg", ""), "MESSAGEBOX_YES", "MESSAGEBOX_NO");
 }
 
 void MiniGamesMenu::dialogClosed(Dialog* dialog, DialogTag)

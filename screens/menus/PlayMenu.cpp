@@ -3,6 +3,7 @@
 #include "core/CSVParser.h"
 #include "framework/ScreenMetrics.h"
 #include "game/state/GameFlow.h"
+#include "ui/Screens.h"
 #include "ui/animation/WidgetEffectors.h"
 #include "ui/text/SimpleMessageQueue.h"
 
@@ -20,7 +21,7 @@ static float getScreenHeight()
 static std::string takeChosenName()
 {
     CSVParser message;
-    message.parse(Application::instance()->getMessageQueue()->getMessage("PLAY_MENU"));
+    message.parse(getMessageQueue()->getMessage("PLAY_MENU"));
     return message.getRowCount() == 1 ? message.getField(0, 0) : "";
 }
 
@@ -94,7 +95,7 @@ bool PlayMenu::handleCommand(const std::string& name, const std::vector<std::str
     const GameFlow& flow = *gameFlow();
     const Game* const game = flow.getGame(flow.packageList.mainPackage);
     if (game && game->isPlayable())
-        Application::instance()->changeLayout(layout, transition);
+        changeLayout(layout, transition);
     else
         dispatchCommand(Command("play_episode", {flow.packageList.mainPackage, transition, "1"}, ""));
     return true;

@@ -31,7 +31,7 @@ void PlayMenuLandscape::willAppear()
     }
     EventDispatcher::instance().subscribe(loadedEvent, this);
 
-    const std::string wanted = Application::instance()->getMessageQueue()->getMessage("PLAY_MENU_RIGHT");
+    const std::string wanted = getMessageQueue()->getMessage("PLAY_MENU_RIGHT");
     openPage(wanted.empty() ? savedPage : wanted);
 }
 
@@ -56,7 +56,7 @@ void PlayMenuLandscape::didDisappear()
     if (currentPage.empty())
         return;
     savedPage = std::exchange(currentPage, "");
-    unregisterCommandHandler("cur_sublayout", Application::instance()->getLayoutManager()->findLayout(savedPage));
+    unregisterCommandHandler("cur_sublayout", getLayoutManager()->findLayout(savedPage));
     releaseLayout(&pages, savedPage);
     pages.reset();
     pages.keepHistory = false;
@@ -92,7 +92,7 @@ void PlayMenuLandscape::layoutWillChange(ChangeWidgetController*, const std::str
     if (name == currentPage)
         return;
     currentPage = name;
-    if (Layout* page = Application::instance()->getLayoutManager()->findLayout(name))
+    if (Layout* page = getLayoutManager()->findLayout(name))
         getCommandHandlerRegistry()["cur_sublayout"] = page;
     else
         unregisterCommandHandler("cur_sublayout", nullptr);
@@ -101,7 +101,7 @@ void PlayMenuLandscape::layoutWillChange(ChangeWidgetController*, const std::str
 
 void PlayMenuLandscape::markItem()
 {
-    const Layout* page = Application::instance()->getLayoutManager()->findLayout(currentPage);
+    const Layout* page = getLayoutManager()->findLayout(currentPage);
     const std::string selected = getPropertyOr(page, "btn_selected", "item_" + currentPage);
     for (JButton* item : items)
         item->setState(item->getName() == selected ? "selected" : "");
@@ -109,12 +109,12 @@ void PlayMenuLandscape::markItem()
 
 Widget* PlayMenuLandscape::getLayout(ChangeWidgetController*, const std::string& name)
 {
-    return Application::instance()->getLayoutManager()->findLayout(name);
+    return getLayoutManager()->findLayout(name);
 }
 
 Widget* PlayMenuLandscape::acquireLayout(ChangeWidgetController*, const std::string& name)
 {
-    Layout* page = Application::instance()->getLayoutManager()->acquireLayout(name);
+    Layout* page = getLayoutManager()->acquireLayout(name);
     if (Widget* right = findChild("right", true); page && right)
         right->addChild(page, 0, true);
     return page;
@@ -122,7 +122,7 @@ Widget* PlayMenuLandscape::acquireLayout(ChangeWidgetController*, const std::str
 
 void PlayMenuLandscape::releaseLayout(ChangeWidgetController*, const std::string& name)
 {
-    if (Layout* page = Application::instance()->getLayoutManager()->findLayout(name))
+    if (Layout* page = getLayoutManager()->findLayout(name))
         page->removeFromParent();
-    Application::instance()->getLayoutManager()->releaseLayout(name);
+    getLayoutManager()->releaseLayout(name);
 }

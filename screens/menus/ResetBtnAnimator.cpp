@@ -1,6 +1,5 @@
 #include "screens/menus/ResetBtnAnimator.h"
 
-#include "core/Application.h"
 #include "core/Xml.h"
 #include "game/state/GameFlow.h"
 #include "ui/WidgetTree.h"

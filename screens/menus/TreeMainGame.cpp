@@ -1,10 +1,12 @@
 #include "screens/menus/TreeMainGame.h"
 
+#include "core/Application.h"
 #include "core/Config.h"
 #include "core/Device.h"
 #include "core/Strings.h"
 #include "game/state/GameFlow.h"
 #include "goods/CommodityMana.h"
+#include "ui/Screens.h"
 #include "ui/text/SimpleMessageQueue.h"
 #include "ui/widgets/JImage.h"
 
@@ -12,7 +14,7 @@ void TreeMainGame::willAppear()
 {
     EpisodeMenu::willAppear();
     showProgress();
-    const std::string wanted = Application::instance()->getMessageQueue()->getMessage("show_a_msg");
+    const std::string wanted = getMessageQueue()->getMessage("show_a_msg");
     if (!wanted.empty())
         playEpisode(wanted, "crossfade");
 }
@@ -45,7 +47,7 @@ void TreeMainGame::showEpisodeBox(const std::string& package)
     closedPackage = package;
     gameFlow()->setCurrentGame(package);
     episodeBox.setNames(gameFlow()->getGame(package)->getEpisode()->needArtifacts);
-    Application::instance()->fillMessageBox(&episodeBox, this, 0, "", "", "");
+    fillMessageBox(&episodeBox, this, 0, "", "", "");
 }
 
 void TreeMainGame::dialogClosed(Dialog* dialog, DialogTag tag)
@@ -55,7 +57,7 @@ void TreeMainGame::dialogClosed(Dialog* dialog, DialogTag tag)
 
     const int result = episodeBox.getResult();
     if (result == JMessageBox::LeftButton)
-        Application::instance()->changeLayout("ArtifactsMenu", "crossfade");
+        changeLayout("ArtifactsMenu", "crossfade");
     else if (result == JMessageBox::MiddleButton)
         playEpisode(closedPackage, "crossfade");
     else if (result == JMessageBox::RightButton)

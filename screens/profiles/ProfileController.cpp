@@ -1,9 +1,9 @@
 #include "screens/profiles/ProfileController.h"
 
-#include "core/Application.h"
 #include "game/profiles/ProfileList.h"
 #include "ui/DialogManager.h"
 #include "ui/JMessageBox.h"
+#include "ui/Screens.h"
 
 #include <Poco/Unicode.h>
 
@@ -11,7 +11,7 @@ namespace
 {
 ProfileList& players()
 {
-    return *Application::instance()->getProfiles();
+    return *getProfiles();
 }
 
 // Players with a name of their own: the others aren't on the board.
@@ -42,7 +42,7 @@ void ProfileController::willAppear()
 {
     Widget::willAppear();
     EventDispatcher::instance().subscribe("e_users", this);
-    if (isNameless() && Application::instance()->getDialogManager()->isIdle())
+    if (isNameless() && getDialogManager()->isIdle())
         askForName();
 }
 
@@ -110,8 +110,7 @@ void ProfileController::askWhoPlays()
 
 void ProfileController::showUserBoard()
 {
-    box =
-        Application::instance()->showMessageBoxOfType("profile/userboard.xml", this, UserBoard, "", "MESSAGEBOX_APPLY");
+    box = showMessageBoxOfType("profile/userboard.xml", this, UserBoard, "", "MESSAGEBOX_APPLY");
 }
 
 void ProfileController::fillUserBoard()
@@ -147,8 +146,7 @@ void ProfileController::buttonClicked(JButton* button)
     {
         closeBox();
         deleted = player;
-        Application::instance()->showMessageBox(this, ConfirmDelete, "MSGBOX_CONFIRM_DEL_USER", "MESSAGEBOX_YES",
-                                                "MESSAGEBOX_NO");
+        showMessageBox(this, ConfirmDelete, "MSGBOX_CONFIRM_DEL_USER", "MESSAGEBOX_YES", "MESSAGEBOX_NO");
     }
     else if (player.empty())
     {
@@ -180,7 +178,7 @@ void ProfileController::deletePlayer(const std::string& name)
 
 void ProfileController::askForName()
 {
-    box = Application::instance()->showMessageBoxOfType("profile/entername.xml", this, NewName, "", "MESSAGEBOX_APPLY");
+    box = showMessageBoxOfType("profile/entername.xml", this, NewName, "", "MESSAGEBOX_APPLY");
 }
 
 void ProfileController::prepareNameBox()
@@ -221,7 +219,7 @@ void ProfileController::onEnter(EditWidget* edit)
 void ProfileController::addPlayer(const std::string& name)
 {
     if (players().find(name))
-        Application::instance()->showMessageBox(this, NameExists, "MSGBOX_USER_ALREADY_EXISTS", "MESSAGEBOX_CONTINUE");
+        showMessageBox(this, NameExists, "MSGBOX_USER_ALREADY_EXISTS", "MESSAGEBOX_CONTINUE");
     else if (!players().add(name))
         askForName();    // pasted, and no name
     else if (isNameless())

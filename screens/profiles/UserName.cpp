@@ -1,6 +1,5 @@
 #include "screens/profiles/UserName.h"
 
-#include "core/Application.h"
 #include "core/LocalizedText.h"
 #include "core/Strings.h"
 #include "core/Xml.h"
@@ -38,7 +37,7 @@ void UserName::greet()
     if (!label)
         return;
 
-    const Profile* player = Application::instance()->getProfiles()->getActive();
+    const Profile* player = getProfiles()->getActive();
     if (player && player->getName() != ProfileList::firstPlayer)
         label->setText(false, formatString(localizedText("HELLO_USERNAME"), player->getName()));
     else

@@ -3,10 +3,11 @@
 #include "screens/settings/LanguageChoice.h"
 #include "ui/JMessageBox.h"
 #include "ui/LayoutManager.h"
+#include "ui/Screens.h"
 
 static void goBack()
 {
-    Application::instance()->changeLayout("back", "crossfade");
+    changeLayout("back", "crossfade");
 }
 
 void LayoutLanguage::willAppear()
@@ -32,7 +33,7 @@ bool LayoutLanguage::handleCommand(const std::string& name, const std::vector<st
     if (selected == current)
         goBack();
     else
-        Application::instance()->showMessageBox(this, 0, "MESSAGEBOX_LANG_CONFIRM", "MESSAGEBOX_YES", "MESSAGEBOX_NO");
+        showMessageBox(this, 0, "MESSAGEBOX_LANG_CONFIRM", "MESSAGEBOX_YES", "MESSAGEBOX_NO");
     return true;
 }
 
@@ -42,7 +43,7 @@ void LayoutLanguage::dialogClosed(Dialog* dialog, DialogTag)
     if (box && box->getResult() == JMessageBox::LeftButton)
     {
         changeLanguage(selected, this);
-        Application::instance()->getLayoutManager()->purgeUnusedLayouts();
+        getLayoutManager()->purgeUnusedLayouts();
     }
     goBack();
 }

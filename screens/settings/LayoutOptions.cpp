@@ -1,5 +1,6 @@
 #include "screens/settings/LayoutOptions.h"
 
+#include "core/Application.h"
 #include "core/Config.h"
 #include "core/Device.h"
 #include "media/sound/MusicManager.h"
@@ -9,6 +10,7 @@
 #include "screens/settings/LanguageChoice.h"
 #include "ui/JMessageBox.h"
 #include "ui/LayoutManager.h"
+#include "ui/Screens.h"
 #include "ui/dialogs/WaitScreen.h"
 
 #include <functional>
@@ -24,7 +26,7 @@ struct Setting
 
 void applySound(bool on)
 {
-    SoundManager& sounds = *Application::instance()->getSoundManager();
+    SoundManager& sounds = *getSoundManager();
     sounds.soundEffectsOn = on;
     if (on)
         sounds.play("new_element");
@@ -32,7 +34,7 @@ void applySound(bool on)
 
 void applyVoice(bool on)
 {
-    SoundManager& sounds = *Application::instance()->getSoundManager();
+    SoundManager& sounds = *getSoundManager();
     sounds.voicesOn = on;
     if (on)
         sounds.play("new_element", SoundTable::Voices);
@@ -40,12 +42,12 @@ void applyVoice(bool on)
 
 void applyMusic(bool on)
 {
-    Application::instance()->getMusicManager()->appVolumeFactor() = on;
+    getMusicManager()->appVolumeFactor() = on;
 }
 
 void announceAds(bool on)
 {
-    sendTextEvent("event_change_options_ads", Application::instance()->getCurrentLayout(), on ? "on" : "off");
+    sendTextEvent("event_change_options_ads", getCurrentLayout(), on ? "on" : "off");
 }
 
 // By the first part of the names of their buttons.
@@ -88,7 +90,7 @@ bool LayoutOptions::onEvent(const Event& event)
     const std::string* const answer =
         event.name == "event_remote_notification_token_changed" ? event.data.as<std::string>() : nullptr;
     if (answer && answer->starts_with("on") && news && news->getState() == RemoteNotificationManager::Off)
-        Application::instance()->showMessageBox(nullptr, 0, "MESSAGEBOX_FAIL_SET_BONUS", "DISMISS");
+        showMessageBox(nullptr, 0, "MESSAGEBOX_FAIL_SET_BONUS", "DISMISS");
     return false;
 }
 
@@ -137,7 +139,7 @@ void LayoutOptions::buttonClicked(JButton* button)
     if (name == clicked)
         return;
     if (name == "kids")    // only somebody who knows the secret may change it
-        return Application::instance()->changeLayout("PinCode", "crossfade");
+        return changeLayout("PinCode", "crossfade");
 
     if (name == "bonus")
         Application::instance()->handleCommand("setup_remote_notifications",
@@ -190,7 +192,7 @@ void LayoutOptionsLandscape::chooseLanguage(const std::string& code)
     selectedLanguage = code;
     markLanguages(code);
     if (code != getCurrentLanguage())
-        Application::instance()->showMessageBox(this, 1, "MESSAGEBOX_LANG_CONFIRM", "MESSAGEBOX_YES", "MESSAGEBOX_NO");
+        showMessageBox(this, 1, "MESSAGEBOX_LANG_CONFIRM", "MESSAGEBOX_YES", "MESSAGEBOX_NO");
 }
 
 void LayoutOptionsLandscape::dialogClosed(Dialog* dialog, DialogTag)
@@ -200,6 +202,6 @@ void LayoutOptionsLandscape::dialogClosed(Dialog* dialog, DialogTag)
         return markLanguages(getCurrentLanguage());
     Application::instance()->setWaitScreen(std::make_unique<ChangeLangWaitScreen>());
     changeLanguage(selectedLanguage, this);
-    Application::instance()->getLayoutManager()->releaseAllExcept(this);
-    Application::instance()->changeLayout("back", "crossfade");
+    getLayoutManager()->releaseAllExcept(this);
+    changeLayout("back", "crossfade");
 }

@@ -1,5 +1,6 @@
 #include "screens/settings/LayoutPinCode.h"
 
+#include "core/Application.h"
 #include "core/Config.h"
 #include "core/EventDispatcher.h"
 #include "core/Strings.h"
@@ -7,6 +8,7 @@
 #include "game/widgets/ElementSlot.h"
 #include "media/sound/SoundManager.h"
 #include "screens/settings/PinCode.h"
+#include "ui/Screens.h"
 
 static constexpr int places = 4;
 static const std::string keyPrefix = "element_";
@@ -73,8 +75,8 @@ void LayoutPinCode::judge()
     if (step == Confirm)
         Application::instance()->runCodeAction(chosen, entered);
     else
-        Application::instance()->showMessageBox(nullptr, 0, "PINCODE_WRONG_CODE", "DISMISS");
-    Application::instance()->getSoundManager()->play("no");
+        showMessageBox(nullptr, 0, "PINCODE_WRONG_CODE", "DISMISS");
+    getSoundManager()->play("no");
     goOnWith(step == Confirm ? Choose : Verify);
 }
 
@@ -87,7 +89,7 @@ void LayoutPinCode::switchChildrenMode(bool on)
     int state = on;
     sendEvent("event_kids_safe_toggle", this, &state);
     if (on)
-        Application::instance()->getSoundManager()->play("children_mode_on");
+        getSoundManager()->play("children_mode_on");
     gameFlow()->applyKidsSafeOption();
     sendEvent("kids_mode_change", this, &on);
 }
@@ -104,7 +106,7 @@ void LayoutPinCode::update(double elapsedMs)
     if (msToNextStep <= 0 || (msToNextStep -= elapsedMs) > 0)
         return;
     if (nextStep == Leave)
-        Application::instance()->changeLayout("back", "crossfade");
+        changeLayout("back", "crossfade");
     else
         begin(nextStep);
 }

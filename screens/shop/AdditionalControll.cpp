@@ -1,6 +1,5 @@
 #include "screens/shop/AdditionalControll.h"
 
-#include "core/Application.h"
 #include "core/Config.h"
 #include "core/JsonDocument.h"
 #include "game/state/Light.h"

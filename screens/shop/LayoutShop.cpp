@@ -9,6 +9,7 @@
 #include "goods/CommodityManager.h"
 #include "progression/tutorials/GlowTutorial.h"
 #include "ui/JMessageBox.h"
+#include "ui/Screens.h"
 #include "ui/WidgetTree.h"
 #include "ui/animation/Actions.h"
 #include "ui/animation/EffectorGroup.h"
@@ -127,7 +128,7 @@ void LayoutShop::announceDiscounts()
     if (config().getBool(announcedKey))
         return;
     config().setBool(announcedKey, true);
-    Application::instance()->showMessageBox(nullptr, 0, "SHOP_DISCOUNTS_ANNOUNCE_MSG", "DISMISS");
+    showMessageBox(nullptr, 0, "SHOP_DISCOUNTS_ANNOUNCE_MSG", "DISMISS");
 }
 
 // A purchase

@@ -1,6 +1,5 @@
 #include "shop/bonuses/BonusChecker.h"
 
-#include "core/Application.h"
 #include "core/Clock.h"
 #include "core/Config.h"
 #include "core/Device.h"
@@ -12,6 +11,7 @@
 #include "shop/rewards/MessageBoxFacebookGreeting.h"
 #include "shop/rewards/ShopBonusMessageBox.h"
 #include "ui/Layout.h"
+#include "ui/Screens.h"
 
 #include <functional>
 
@@ -22,7 +22,7 @@ const char* const layoutChanged = "event_layout_did_change";
 
 uint32_t getTime()
 {
-    return static_cast<uint32_t>(Application::instance()->currentTime());
+    return static_cast<uint32_t>(currentTime());
 }
 
 // A network that the player may connect for a reward
@@ -188,7 +188,7 @@ void BonusChecker::onSocialCheckDone(const SocialRequest& request, bool failed)
 
     const JsonDocument& definition = *entry->second.definition;
     const std::string type = definition.child("type").asString();
-    BonusPack* const pack = Application::instance()->getCommodities()->getBonusPack(definition.child("id").asString());
+    BonusPack* const pack = getCommodities()->getBonusPack(definition.child("id").asString());
     if (pack)
         pack->stat = type;
     if (grantBonus(request.tag, pack, "SHOP_BONUS_MESSAGEBOX_" + toUpper(type)))
@@ -232,7 +232,7 @@ void BonusChecker::offerConnections(const Layout& screen)
             continue;
         auto box = std::make_unique<MessageBoxFacebookGreeting>("message_box/message_box_connect_" +
                                                                 std::string(network.name) + ".xml");
-        Application::instance()->fillMessageBox(box.get(), box.get(), 0, "", " ", "");
+        fillMessageBox(box.get(), box.get(), 0, "", " ", "");
         connectBoxes[network.name] = std::move(box);
         config().setInt(nextShow, opened + config().getInt("social_net_messagebox_game_progress_threshold"));
     }
@@ -243,7 +243,7 @@ void BonusChecker::rewardConnection(const std::string& name)
     sendTextEvent("event_stat_social_net_connected", nullptr, name);
     for (const Network& network : networks)
     {
-        BonusPack* const pack = Application::instance()->getCommodities()->getBonusPack(name + "_login");
+        BonusPack* const pack = getCommodities()->getBonusPack(name + "_login");
         if (name == network.name && pack && isOfferable(network))
             showReward(nullptr, pack, network.message, nullptr);
     }
@@ -279,7 +279,7 @@ bool BonusChecker::showReward(const BonusPack* bought, const BonusPack* bonus, c
     rewardBoxes[&box] = {std::move(made), delegate};
     box.setContents(bought, bonus, messageKey);
     box.giveGoods();
-    Application::instance()->fillMessageBox(&box, this, 0, "", "DISMISS", "");
+    fillMessageBox(&box, this, 0, "", "DISMISS", "");
     return true;
 }
 

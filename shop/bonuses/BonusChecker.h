@@ -13,6 +13,7 @@
 #include <string>
 
 class JMessageBox;
+class Layout;
 class ShopBonusMessageBox;
 struct SocialRequest;
 

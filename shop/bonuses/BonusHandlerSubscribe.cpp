@@ -1,6 +1,5 @@
 #include "shop/bonuses/BonusHandlerSubscribe.h"
 
-#include "core/Application.h"
 #include "core/Config.h"
 #include "core/Device.h"
 #include "core/Services.h"

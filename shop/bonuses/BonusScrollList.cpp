@@ -1,5 +1,6 @@
 #include "shop/bonuses/BonusScrollList.h"
 
+#include "core/Clock.h"
 #include "core/Config.h"
 #include "core/Device.h"
 #include "core/Strings.h"
@@ -12,6 +13,7 @@
 #include "shop/bonuses/BonusHandler.h"
 #include "shop/widgets/CommodityWidget.h"
 #include "ui/JMessageBox.h"
+#include "ui/Screens.h"
 #include "ui/widgets/Label.h"
 #include "ui/widgets/ScrollView.h"
 
@@ -42,7 +44,7 @@ bool isOnOffer(const std::string& key, const JsonDocument& definition)
     if (config().getString(key + "_state") != "completed")
         return true;
     const JsonNodeRef timeout = definition.child("timeout");
-    const int64_t since = Application::instance()->currentTime() - config().getInt(key + "_last_use");
+    const int64_t since = currentTime() - config().getInt(key + "_last_use");
     return timeout && (since < 0 || since >= timeout.asInt());
 }
 
@@ -145,7 +147,7 @@ void BonusScrollList::rebuild()
 bool BonusScrollList::fillSlot(Widget& slot, const Bonus& bonus)
 {
     std::string type = toUpper(bonus.get("type"));
-    BonusPack* pack = Application::instance()->getCommodities()->getBonusPack(bonus.get("id"));
+    BonusPack* pack = getCommodities()->getBonusPack(bonus.get("id"));
     std::unique_ptr<BonusHandler> handler;
     if (type == "CUSTOM")
     {
@@ -219,7 +221,7 @@ void BonusScrollList::performBonus(const Bonus& bonus)
 
 void BonusScrollList::grant(const Bonus& bonus)
 {
-    BonusPack* const pack = Application::instance()->getCommodities()->getBonusPack(bonus.get("id"));
+    BonusPack* const pack = getCommodities()->getBonusPack(bonus.get("id"));
     if (!pack)
         return;
     if (pack->stat.empty())
@@ -266,7 +268,7 @@ void BonusScrollList::onConnected(const std::string& network, bool success)
     {
         connectingNetwork = network;    // to try again
         const std::string question = "MESSAGEBOX_" + toUpper(network) + "_CONNECT_ERROR";
-        Application::instance()->showMessageBox(this, 0, question, "MESSAGEBOX_YES", "MESSAGEBOX_NO");
+        showMessageBox(this, 0, question, "MESSAGEBOX_YES", "MESSAGEBOX_NO");
         return;
     }
     Device::instance()->openURL(Device::instance()->getLink(network));

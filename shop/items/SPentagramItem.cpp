@@ -5,6 +5,7 @@
 #include "core/Strings.h"
 #include "core/Xml.h"
 #include "ui/JMessageBox.h"
+#include "ui/Screens.h"
 #include "ui/widgets/Label.h"
 
 #include <algorithm>
@@ -44,8 +45,7 @@ bool SPentagramItem::isWeaker() const
 void SPentagramItem::buttonClicked(JButton* button)
 {
     if (button->getName() == "buy" && isWeaker())
-        Application::instance()->showMessageBox(this, weakerTag, "SHOP_CONFIRM_PURCHASE_WORST_PENTAGRAM",
-                                                "MESSAGEBOX_YES", "MESSAGEBOX_NO");
+        showMessageBox(this, weakerTag, "SHOP_CONFIRM_PURCHASE_WORST_PENTAGRAM", "MESSAGEBOX_YES", "MESSAGEBOX_NO");
     else
         ShopItem::buttonClicked(button);
 }

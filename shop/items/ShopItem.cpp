@@ -10,6 +10,7 @@
 #include "media/sound/SoundManager.h"
 #include "shop/offers/AutoOffers.h"
 #include "ui/JMessageBox.h"
+#include "ui/Screens.h"
 #include "ui/animation/Actions.h"
 #include "ui/animation/ParticleWidget.h"
 #include "ui/text/SimpleMessageQueue.h"
@@ -66,7 +67,7 @@ void ShopItem::loadFromXml(const std::string& basePath, const TiXmlElement* elem
     buySound = getXmlAttribute(element, "sfx_buy", buySound);
 
     readPrice(getXmlAttribute(element, "price", info.priceKey));
-    CommodityManager* const goods = Application::instance()->getCommodities();
+    CommodityManager* const goods = getCommodities();
     const BonusPack* const pack = goods && commodityName != "bonuspack" ? goods->getBonusPack(commodityName) : nullptr;
     quantity = pack ? pack->getAmount(commodityName) : 0;
     if (quantity == 0)
@@ -97,7 +98,7 @@ void ShopItem::willAppear()
     refresh();
 
     // Somebody who ran out of it was sent here.
-    const std::string request = Application::instance()->getMessageQueue()->getMessage("shop_item_" + commodityName);
+    const std::string request = getMessageQueue()->getMessage("shop_item_" + commodityName);
     if (!request.empty() && JsonDocument(request).child("cmd").asString() == "show_icon")
         showInfo();
 }
@@ -242,8 +243,7 @@ void ShopItem::showConfirmBox(const std::string& message, const std::string& lef
 {
     if (message.empty())
         return;
-    JMessageBox* const box =
-        Application::instance()->showMessageBox(this, commodity->getIndicator().kind, message, left, right);
+    JMessageBox* const box = showMessageBox(this, commodity->getIndicator().kind, message, left, right);
     if (box)
         box->setPrice(withPrice ? unsignedToString(scalePrice(price)) : "");
 }

@@ -1,9 +1,9 @@
 #include "shop/offers/ActionNotification.h"
 
-#include "core/Application.h"
 #include "core/Config.h"
 #include "core/Device.h"
 #include "core/JsonDocument.h"
+#include "core/Paths.h"
 #include "core/Strings.h"
 #include "core/Xml.h"
 #include "goods/CommodityMana.h"
@@ -12,6 +12,7 @@
 #include "shop/purchases/InAppManager.h"
 #include "shop/purchases/PriceText.h"
 #include "ui/CommandHandler.h"
+#include "ui/Screens.h"
 #include "ui/widgets/JImage.h"
 #include "ui/widgets/Label.h"
 
@@ -50,7 +51,7 @@ ActionNotification::ActionNotification()
       bankBox("message_box/message_box_action_bank.xml"),
       shopBox("message_box/message_box_action_shop.xml")
 {
-    loadXmlDocument(productIcons, Application::instance()->getDataPath("data/inapp.xml"));
+    loadXmlDocument(productIcons, getDataPath("data/inapp.xml"));
 }
 
 void ActionNotification::willAppear()
@@ -68,7 +69,7 @@ void ActionNotification::didDisappear()
 
 bool ActionNotification::onEvent(const Event&)
 {
-    const InAppManager* const purchases = Application::instance()->getInApps();
+    const InAppManager* const purchases = getInApps();
     if (!purchases || !Device::instance()->hasInAppSupport())
         return false;
     for (const InAppProduct& product : purchases->getProducts())
@@ -85,7 +86,7 @@ void ActionNotification::showOffer(const ActionOffer& newOffer)
 {
     offer = newOffer;
     JMessageBox& box = offer.kind == ActionOffer::Bank ? bankBox : shopBox;
-    Application::instance()->fillMessageBox(&box, this, offer.kind, "", "", "");
+    fillMessageBox(&box, this, offer.kind, "", "", "");
 }
 
 void ActionNotification::dialogShown(Dialog*, DialogTag tag)
@@ -159,7 +160,7 @@ void ActionNotification::fillShopBox(const JsonDocument& data)
         setPicture(shopBox, "bag", product ? getXmlText(product->FirstChildElement("icon")) : "");
     }
 
-    const InAppManager& purchases = *Application::instance()->getInApps();
+    const InAppManager& purchases = *getInApps();
     const StoreProduct* const product = purchases.getProduct(data.child("id").asString());
     const uint32_t oldPrice = computeOldPrice(product, purchases.getProduct(purchases.getCheapestManaProduct()));
     if (product)

@@ -1,6 +1,5 @@
 #include "shop/offers/ArtifactsEpisodeMessageBox.h"
 
-#include "core/Application.h"
 #include "core/Config.h"
 #include "core/Device.h"
 #include "core/EventDispatcher.h"
@@ -58,7 +57,7 @@ size_t ArtifactsEpisodeMessageBox::showArtifacts(Widget& content)
     size_t found = 0;
     for (size_t i = 0; i < names.size(); ++i)
     {
-        const Artifact* const artifact = Application::instance()->getArtifacts()->getArtifact(names[i]);
+        const Artifact* const artifact = getArtifacts()->getArtifact(names[i]);
         if (!artifact)
             continue;
         found += artifact->opened;

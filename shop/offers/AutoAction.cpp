@@ -1,9 +1,10 @@
 #include "shop/offers/AutoAction.h"
 
-#include "core/Application.h"
+#include "core/Clock.h"
 #include "core/Config.h"
 #include "core/EventDispatcher.h"
 #include "core/JsonDocument.h"
+#include "core/Paths.h"
 #include "core/Xml.h"
 #include "goods/CommodityManager.h"
 #include "shop/purchases/InAppManager.h"
@@ -22,13 +23,13 @@ bool isLargerMana(const std::string& storeId)
 
 void removePack(const AutoAction::ActionData& action)
 {
-    Application::instance()->getCommodities()->removeBonusPack(action.getBonusPackName());
+    getCommodities()->removeBonusPack(action.getBonusPackName());
 }
 
 void addPack(const AutoAction::ActionData& action)
 {
     removePack(action);
-    Application::instance()->getCommodities()->addBonusPack(action.Bonus);
+    getCommodities()->addBonusPack(action.Bonus);
 }
 }
 
@@ -39,7 +40,7 @@ int64_t AutoAction::ActionData::getEndTime() const
 
 bool AutoAction::ActionData::isRunning() const
 {
-    const int64_t now = Application::instance()->currentTime();
+    const int64_t now = currentTime();
     return StartTime <= now && now <= getEndTime();
 }
 
@@ -102,7 +103,7 @@ std::string AutoAction::pickProduct(const std::string& storeId) const
 
 std::string AutoAction::findNextManaProduct(const std::string& storeId) const
 {
-    const InAppManager& shop = *Application::instance()->getInApps();
+    const InAppManager& shop = *getInApps();
     const std::vector<InAppProduct>& products = shop.getProducts();
     auto product = std::ranges::find(products, storeId, &InAppProduct::storeId);
     if (storeId.empty() || product == products.end())
@@ -129,11 +130,10 @@ bool AutoAction::isTaken(const InAppProduct& product) const
 
 void AutoAction::startAction(const std::string& storeId)
 {
-    const InAppManager& shop = *Application::instance()->getInApps();
+    const InAppManager& shop = *getInApps();
     const InAppProduct* const sold = shop.findStoreProduct(storeId);
     const InAppProduct* const product = sold ? shop.findProduct(sold->inAppName) : nullptr;
-    ActionData action{static_cast<int32_t>(Application::instance()->currentTime()), storeId,
-                      product ? product->inAppName : "", ""};
+    ActionData action{static_cast<int32_t>(currentTime()), storeId, product ? product->inAppName : "", ""};
     action.Bonus = makeBonus(action);
     if (action.Bonus.empty())
         return;
@@ -166,7 +166,7 @@ std::string AutoAction::makeBonus(const ActionData& action) const
 void AutoAction::load()
 {
     actions.clear();
-    path = Application::instance()->getSavePath("auto_action.xml");
+    path = getSavePath("auto_action.xml");
     TiXmlDocument document;
     if (!config().getBool(enabledKey) || !loadSavedXml(document, path, "Actions"))
         return;
@@ -199,7 +199,7 @@ void AutoAction::save() const
 
 int64_t getOfferTimeLeft()
 {
-    const InAppManager* const shop = Application::instance()->getInApps();
+    const InAppManager* const shop = getInApps();
     int64_t end = 0;
     if (shop)
     {
@@ -211,7 +211,7 @@ int64_t getOfferTimeLeft()
         }
     }
 
-    const int64_t now = Application::instance()->currentTime();
+    const int64_t now = currentTime();
     if (end != 0)
         return end - now;
     return std::max<int64_t>(0, config().getInt("social_net_action_ends_at_time") - now);

@@ -1,8 +1,10 @@
 #include "shop/offers/AutoOffers.h"
 
-#include "core/Application.h"
+#include "core/Clock.h"
 #include "core/Config.h"
 #include "core/JsonDocument.h"
+#include "core/Paths.h"
+#include "core/SchedulerTime.h"
 #include "core/Xml.h"
 #include "game/data/LogicEpisode.h"
 #include "game/state/Game.h"
@@ -14,6 +16,7 @@
 #include "shop/purchases/InAppManager.h"
 #include "shop/widgets/InappTimer.h"
 #include "ui/Layout.h"
+#include "ui/Screens.h"
 
 #include <algorithm>
 #include <utility>
@@ -26,13 +29,12 @@ constexpr uint32_t lowMana = 100, highMana = 2500;
 
 int64_t now()
 {
-    return Application::instance()->currentTime();
+    return currentTime();
 }
 
 Layout* findShop()
 {
-    Application& application = *Application::instance();
-    return application.getCurrentLayoutName() == shopScreen ? application.getCurrentLayout() : nullptr;
+    return getCurrentLayoutName() == shopScreen ? getCurrentLayout() : nullptr;
 }
 
 void fitOffers(Layout& shop)
@@ -56,7 +58,7 @@ void AutoOffers::start()
     loadPresets();
     reload();
     addToReloadList(this);
-    Application::instance()->getScheduler()->schedule(this, 5, -1);
+    getScheduler()->schedule(this, 5, -1);
     for (const char* event :
          {"event_artifact_creation", "event_step_next_episode", "event_game_complete", "event_inapp_buy"})
         EventDispatcher::instance().subscribe(event, this);
@@ -114,7 +116,7 @@ bool AutoOffers::startOffer(const std::string& name, bool showBox)
 
     if (showBox)
         showOfferBox(name);
-    InAppManager* const purchases = Application::instance()->getInApps();
+    InAppManager* const purchases = getInApps();
     if (purchases && (preset.kind == InAppDiscountX2 || preset.kind == InAppManaX2))
         purchases->reload();
     return true;
@@ -153,7 +155,7 @@ void AutoOffers::showOfferBox(const std::string& name)
 void AutoOffers::show(std::unique_ptr<JMessageBox> newBox)
 {
     formerBox = std::exchange(box, std::move(newBox));
-    Application::instance()->fillMessageBox(box.get(), nullptr, 0, "", "", "");
+    fillMessageBox(box.get(), nullptr, 0, "", "", "");
 }
 
 // What the player does
@@ -265,7 +267,7 @@ void AutoOffers::hideEndedOffers(Layout& shop)
 
 void AutoOffers::endBoughtOffer(const std::string& storeId)
 {
-    const InAppManager* const purchases = Application::instance()->getInApps();
+    const InAppManager* const purchases = getInApps();
     const InAppProduct* const sold = purchases ? purchases->findStoreProduct(storeId) : nullptr;
     const InAppProduct* const product = sold ? purchases->findProduct(sold->inAppName) : nullptr;
     const auto offer = product ? runningOffers.find(product->inAppName) : runningOffers.end();
@@ -356,7 +358,7 @@ void AutoOffers::loadPresets()
         {"discount", Discount}, {"inapp_discount_x2", InAppDiscountX2}, {"inapp_mana_x2", InAppManaX2}};
     presets.clear();
     TiXmlDocument document;
-    if (!loadXmlDocument(document, Application::instance()->getDataPath("data/auto_offers_presets.xml")))
+    if (!loadXmlDocument(document, getDataPath("data/auto_offers_presets.xml")))
         return;
 
     const TiXmlElement* root = document.RootElement();
@@ -372,7 +374,7 @@ void AutoOffers::loadPresets()
 void AutoOffers::load()
 {
     runningOffers.clear();
-    path = Application::instance()->getSavePath("auto_offers.xml");
+    path = getSavePath("auto_offers.xml");
     TiXmlDocument document;
     if (!loadSavedXml(document, path, "AutoOffers"))
         return;

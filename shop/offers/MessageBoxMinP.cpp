@@ -1,8 +1,10 @@
 #include "shop/offers/MessageBoxMinP.h"
 
 #include "core/Application.h"
+#include "core/Clock.h"
 #include "core/FormatTime.h"
 #include "core/LocalizedText.h"
+#include "core/SchedulerTime.h"
 #include "core/Strings.h"
 #include "shop/offers/AutoOffers.h"
 #include "shop/offers/ProductMana.h"
@@ -19,7 +21,7 @@ MessageBoxMinP::MessageBoxMinP(const std::string& layoutFile, const std::string&
 void MessageBoxMinP::willAppear()
 {
     JMessageBox::willAppear();
-    Application::instance()->getScheduler()->schedule(this, 0.1f, -1);
+    getScheduler()->schedule(this, 0.1f, -1);
     setButtonDelegate(this, true);
     timeLabel = findChildOf<Label>("time");
     showPage();
@@ -53,8 +55,7 @@ void MessageBoxMinP::onTimer(double)
 {
     if (!timeLabel)
         return;
-    const int64_t remaining =
-        AutoOffers::instance().getOfferEndTime(inAppName) - Application::instance()->currentTime();
+    const int64_t remaining = AutoOffers::instance().getOfferEndTime(inAppName) - currentTime();
     timeLabel->setText(false, formatTime(remaining, timeLabel->getTextColor()));
     if (remaining <= 0)
         close();
@@ -89,7 +90,7 @@ void MessageBoxMinP::close()
         return;
     JMessageBox::close();
     if (closing)
-        Application::instance()->getScheduler()->cancel(this);
+        getScheduler()->cancel(this);
 }
 
 void MessageBoxMinP::didDisappear()

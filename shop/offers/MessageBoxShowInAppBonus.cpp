@@ -5,6 +5,7 @@
 #include "game/state/GameFlow.h"
 #include "goods/BonusPack.h"
 #include "shop/purchases/InAppManager.h"
+#include "ui/Screens.h"
 #include "ui/widgets/Label.h"
 
 #include <algorithm>
@@ -22,7 +23,7 @@ int getRank(const std::string& inAppName)
 
 const BonusPack* findBestBonus()
 {
-    const InAppManager* const products = Application::instance()->getInApps();
+    const InAppManager* const products = getInApps();
     const BonusPack* best = nullptr;
     int bestRank = -2;
     if (!products)
@@ -81,5 +82,5 @@ void MessageBoxShowInAppBonus::buttonClicked(JButton* button)
     JMessageBox::buttonClicked(button);
     close();
     if (result != Closed)
-        Application::instance()->changeLayout("ShopMoney");
+        changeLayout("ShopMoney");
 }

@@ -1,8 +1,8 @@
 #include "shop/offers/MessageBoxX2.h"
 
-#include "core/Application.h"
 #include "shop/offers/AutoOffers.h"
 #include "shop/offers/ProductMana.h"
+#include "ui/Screens.h"
 #include "ui/widgets/Label.h"
 
 MessageBoxX2::MessageBoxX2(const std::string& layoutFile, const std::string& inAppName)
@@ -30,5 +30,5 @@ void MessageBoxX2::buttonClicked(JButton* button)
 {
     JMessageBox::buttonClicked(button);
     if (getResult() != Open && getResult() != Closed)
-        Application::instance()->changeLayout("ShopMoney");
+        changeLayout("ShopMoney");
 }

@@ -1,6 +1,5 @@
 #include "shop/offers/OfferWidgets.h"
 
-#include "core/Application.h"
 #include "core/Clock.h"
 #include "core/Config.h"
 #include "core/FormatTime.h"
@@ -148,7 +147,7 @@ void WidgetArrange::arrange()
 
 void WidgetArrange::updateActionMarker(Widget& item)
 {
-    const InAppManager* const products = Application::instance()->getInApps();
+    const InAppManager* const products = getInApps();
     if (!products)
         return;
     Widget* shown = &item;

@@ -1,6 +1,5 @@
 #include "shop/offers/ProductMana.h"
 
-#include "core/Application.h"
 #include "core/Config.h"
 #include "core/Device.h"
 #include "core/JsonDocument.h"

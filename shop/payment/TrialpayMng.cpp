@@ -1,6 +1,5 @@
 #include "shop/payment/TrialpayMng.h"
 
-#include "core/Application.h"
 #include "core/Config.h"
 #include "core/Services.h"
 #include "core/Strings.h"

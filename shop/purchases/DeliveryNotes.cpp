@@ -1,6 +1,5 @@
 #include "shop/purchases/DeliveryNotes.h"
 
-#include "core/Application.h"
 #include "core/Config.h"
 #include "core/Crypto.h"
 #include "core/Paths.h"
@@ -26,7 +25,7 @@ bool hasDeliveryNote(const std::string& purchase)
     if (isIn(config()))
         return true;
 
-    const ProfileList* const players = Application::instance()->getProfiles();
+    const ProfileList* const players = getProfiles();
     if (!players)
         return false;
     for (const auto& player : players->getProfiles())

@@ -1,6 +1,7 @@
 #include "shop/purchases/InAppHandler.h"
 
 #include "core/Application.h"
+#include "core/Clock.h"
 #include "core/Config.h"
 #include "core/EventDispatcher.h"
 #include "core/JsonDocument.h"
@@ -48,7 +49,7 @@ std::optional<BonusPack> makePhonePack(const std::string& storeId)
 
 BonusPack* findBonus(const JsonDocument& settings, const std::string& storeId)
 {
-    const int64_t now = Application::instance()->currentTime();
+    const int64_t now = currentTime();
     BonusPack* const bonus = findBonusPack(settings.child("bonus").asString());
     if (bonus)
         return settings.child("bonusEndTime").asIntOr(now) >= now ? bonus : nullptr;

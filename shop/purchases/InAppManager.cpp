@@ -7,10 +7,12 @@
 #include "core/JsonDocument.h"
 #include "core/Log.h"
 #include "core/SaveQueue.h"
+#include "core/SchedulerTime.h"
 #include "core/Xml.h"
 #include "shop/offers/AutoAction.h"
 #include "shop/offers/AutoOffers.h"
 #include "shop/purchases/DeliveryNotes.h"
+#include "ui/Screens.h"
 #include "ui/dialogs/WaitScreen.h"
 #include "ui/text/Localization.h"
 
@@ -39,7 +41,7 @@ void tellFailure(const std::string& error)
         return;
     const Localization* texts = Localization::instance();
     const bool hasText = texts && !error.empty() && !texts->getString(error, true).empty();
-    Application::instance()->showMessageBox(nullptr, 0, hasText ? error : "SHOP_INAPP_ERROR", "DISMISS");
+    showMessageBox(nullptr, 0, hasText ? error : "SHOP_INAPP_ERROR", "DISMISS");
 }
 
 void setWaiting(bool waiting)
@@ -140,7 +142,7 @@ void InAppManager::onProductsReceived()
 
 void InAppManager::tryAgainSoon()
 {
-    Application::instance()->getScheduler()->schedule(this, retrySeconds, 1);
+    getScheduler()->schedule(this, retrySeconds, 1);
 }
 
 void InAppManager::onTimer(double)

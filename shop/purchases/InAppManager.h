@@ -84,3 +84,5 @@ private:
 
 // A first purchase at half the price, for new players
 bool isStarterKitAvailable();
+
+InAppManager* getInApps();    // the game's; null until it is made

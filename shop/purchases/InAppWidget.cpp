@@ -1,6 +1,6 @@
 #include "shop/purchases/InAppWidget.h"
 
-#include "core/Application.h"
+#include "core/Clock.h"
 #include "core/Config.h"
 #include "core/LocalizedText.h"
 #include "core/Strings.h"
@@ -13,6 +13,7 @@
 #include "shop/widgets/CommodityWidget.h"
 #include "shop/widgets/InappTimer.h"
 #include "ui/JMessageBox.h"
+#include "ui/Screens.h"
 #include "ui/widgets/Label.h"
 
 #include <algorithm>
@@ -23,7 +24,7 @@ const std::string buyCommand = "msg_box_buy_inapp";
 
 InAppManager* purchases()
 {
-    return Application::instance()->getInApps();
+    return getInApps();
 }
 
 int64_t countContents(const JsonDocument& settings, const std::string& commodity)
@@ -155,11 +156,11 @@ void InAppWidget::showBonus(const JsonDocument& settings)
         config().getBool("inapp_mulx2_bonuses_enabled") && offers.getOfferKind(getName()) == AutoOffers::InAppManaX2;
     if (!isDoubled)
     {
-        const bool hasEnded = bonus.endTime != 0 && bonus.endTime <= Application::instance()->currentTime();
+        const bool hasEnded = bonus.endTime != 0 && bonus.endTime <= currentTime();
         return BonusPackWidget::setContents(*place, hasEnded ? nullptr : bonus.pack, true);
     }
 
-    setTimer(Application::instance()->currentTime() + offers.getTimeLeft());
+    setTimer(currentTime() + offers.getTimeLeft());
     const std::string doubled = offers.addX2Suffix(getName());
     const int more = static_cast<int>(getPackMana(findPackName(doubled)) - getPackMana(findPackName(getName())));
     showDoubleManaBox(purchases()->getProduct(findPackName(doubled, "id")) != nullptr, *place, more);
@@ -170,7 +171,7 @@ void InAppWidget::showOfferTime()
     const int64_t end = AutoOffers::instance().getOfferEndTime(getName());
     if (end == 0)
         return;
-    setVisible(Application::instance()->currentTime() < end);
+    setVisible(currentTime() < end);
     if (isVisible())
         setTimer(end);
 }
@@ -191,7 +192,7 @@ bool InAppWidget::handleCommand(const std::string& name, const std::vector<std::
             members[value.name()] = value.asString();
     }
     purchase = Command(members["cmd_buy"], {members["param_buy"], members["param_type"]}, "");
-    Application::instance()->showMessageBox(this, 0, params[0], "SHOP_SCR_BUY", "MESSAGEBOX_CANCEL");
+    showMessageBox(this, 0, params[0], "SHOP_SCR_BUY", "MESSAGEBOX_CANCEL");
     return true;
 }
 

@@ -1,7 +1,7 @@
 #include "shop/purchases/PriceText.h"
 
-#include "core/Application.h"
 #include "core/Device.h"
+#include "core/Paths.h"
 #include "core/Strings.h"
 #include "core/Xml.h"
 #include "ui/widgets/Label.h"
@@ -70,7 +70,7 @@ std::string findPriceFolder(const PriceTemplate& style)
 PriceTable loadPriceTable(const std::string& folder)
 {
     PriceTable table;
-    const std::string path = Application::instance()->getDataPath("price_localization/" + folder + "/prices.xml");
+    const std::string path = getDataPath("price_localization/" + folder + "/prices.xml");
     std::string text;
     TiXmlDocument document;
     if (folder.empty() || !Device::instance()->readFile(path, text) || !parseXmlDocument(document, text, path))

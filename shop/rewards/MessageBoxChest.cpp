@@ -1,9 +1,11 @@
 #include "shop/rewards/MessageBoxChest.h"
 
+#include "core/Clock.h"
 #include "core/Config.h"
 #include "core/Random.h"
 #include "core/Strings.h"
 #include "goods/CommodityManager.h"
+#include "ui/Screens.h"
 #include "ui/widgets/Label.h"
 
 #include <algorithm>
@@ -74,7 +76,7 @@ void MessageBoxChest::willAppear()
 
 void MessageBoxChest::didDisappear()
 {
-    config().setInt("chest_last_time_shown", static_cast<uint32_t>(Application::instance()->currentTime()));
+    config().setInt("chest_last_time_shown", static_cast<uint32_t>(currentTime()));
     EventDispatcher::instance().unsubscribeAll(this);
     JMessageBox::didDisappear();
 }
@@ -104,5 +106,5 @@ void MessageBoxChest::openChest()
     if (good)
         good->add(static_cast<uint32_t>(amount), false);
     prizeBox = std::make_unique<MessageBoxChestSuccess>(good, amount);
-    Application::instance()->fillMessageBox(prizeBox.get(), nullptr, 0, "", "", "");
+    fillMessageBox(prizeBox.get(), nullptr, 0, "", "", "");
 }

@@ -1,5 +1,6 @@
 #include "shop/rewards/MessageBoxFortune.h"
 
+#include "core/Clock.h"
 #include "core/Config.h"
 #include "core/FormatTime.h"
 #include "core/JsonDocument.h"
@@ -9,6 +10,7 @@
 #include "goods/BonusPackReward.h"
 #include "goods/CommodityMana.h"
 #include "goods/CommodityManager.h"
+#include "ui/Screens.h"
 #include "ui/animation/AnimationController.h"
 #include "ui/widgets/Label.h"
 
@@ -44,7 +46,7 @@ std::string slotName(int sector)
 
 uint32_t getSecondOfUpdate()
 {
-    return static_cast<uint32_t>(Application::instance()->currentTime());
+    return static_cast<uint32_t>(currentTime());
 }
 
 // Until the next free turn, in seconds; 0: now. A clock that was set back does no harm.
@@ -263,8 +265,7 @@ void MessageBoxFortune::giveSpinReward()
             payJackpot();
     }
     else if (prize.name == "_CHEST_")
-        showBonusPackReward(nullptr, Application::instance()->getCommodities()->getBonusPack(chestPackName),
-                            rewardMessage, nullptr);
+        showBonusPackReward(nullptr, getCommodities()->getBonusPack(chestPackName), rewardMessage, nullptr);
     else if (prize.name == "_SPIN_")
         config().setInt(lastFreeSpin, 0);
     else
@@ -297,6 +298,6 @@ bool MessageBoxFortune::handleCommand(const std::string& name, const std::vector
     if (name != "back")
         return false;
     payJackpot();
-    Application::instance()->changeLayout("back", "crossfade");
+    changeLayout("back", "crossfade");
     return true;
 }

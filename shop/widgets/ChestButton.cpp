@@ -1,10 +1,11 @@
 #include "shop/widgets/ChestButton.h"
 
-#include "core/Application.h"
+#include "core/Clock.h"
 #include "core/Config.h"
 #include "core/Device.h"
 #include "core/FormatTime.h"
 #include "shop/rewards/MessageBoxChest.h"
+#include "ui/Screens.h"
 #include "ui/widgets/Label.h"
 
 static const char* const lastShown = "chest_last_time_shown";
@@ -43,7 +44,7 @@ void ChestButton::willAppear()
 void ChestButton::update(double elapsedMs)
 {
     JButton::update(elapsedMs);
-    const int64_t now = Application::instance()->currentTime();
+    const int64_t now = currentTime();
     const bool isThere = isChestThere(now);
     if (isThere && !enabled)
         setVisible(true);
@@ -61,5 +62,5 @@ void ChestButton::buttonClicked(JButton*)
     if (!enabled)
         return;
     chest = std::make_unique<MessageBoxChest>();
-    Application::instance()->fillMessageBox(chest.get(), nullptr, 0, "", "", "");
+    fillMessageBox(chest.get(), nullptr, 0, "", "", "");
 }

@@ -1,6 +1,6 @@
 #include "shop/widgets/InappTimer.h"
 
-#include "core/Application.h"
+#include "core/Clock.h"
 #include "core/FormatTime.h"
 #include "ui/widgets/Label.h"
 
@@ -28,7 +28,7 @@ void InappTimer::update(double elapsedMs)
 
 bool InappTimer::isRunning() const
 {
-    return endTime > Application::instance()->currentTime();
+    return endTime > currentTime();
 }
 
 void InappTimer::show()
@@ -44,7 +44,7 @@ void InappTimer::hide()
 
 void InappTimer::updateText()
 {
-    const int64_t remaining = std::max<int64_t>(0, endTime - Application::instance()->currentTime());
+    const int64_t remaining = std::max<int64_t>(0, endTime - currentTime());
     if (remaining == shownRemaining)
         return;
     shownRemaining = remaining;

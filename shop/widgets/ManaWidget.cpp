@@ -1,6 +1,5 @@
 #include "shop/widgets/ManaWidget.h"
 
-#include "core/Application.h"
 #include "core/Strings.h"
 #include "framework/ScalingFont.h"
 #include "goods/CommodityManager.h"

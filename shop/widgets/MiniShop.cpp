@@ -1,10 +1,10 @@
 #include "shop/widgets/MiniShop.h"
 
-#include "core/Application.h"
 #include "core/JEvent.h"
 #include "core/Strings.h"
 #include "core/Xml.h"
 #include "goods/CommodityManager.h"
+#include "ui/Screens.h"
 
 #include <algorithm>
 
@@ -51,7 +51,7 @@ void MiniShop::offer(const JsonDocument& request)
 void MiniShop::handOver(Commodity& good, uint32_t quantity)
 {
     good.add(quantity != 0 ? quantity : static_cast<uint32_t>(std::max(good.info.amount, 0)), false);
-    if (Application::instance()->getCurrentLayoutName() == "SlotMachine" && good.info.name == "luck")
+    if (getCurrentLayoutName() == "SlotMachine" && good.info.name == "luck")
         sendJsonEvent("e_sm_changed_money", this,
                       formatString(R"({"money": %u, "operation": "-"})", good.info.getPrice()));
 }

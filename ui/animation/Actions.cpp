@@ -1,6 +1,5 @@
 #include "ui/animation/Actions.h"
 
-#include "core/Application.h"
 #include "core/JEvent.h"
 #include "core/Random.h"
 #include "core/Strings.h"
@@ -199,7 +198,7 @@ bool ActionSendEvent::deserialize(const TiXmlElement* element)
 void ActionPlaySound::apply(float)
 {
     finished = true;
-    SoundManager* sounds = Application::instance()->getSoundManager();
+    SoundManager* sounds = getSoundManager();
     if (!sound.empty() && sounds)
         sounds->playIfEnabled(sound, voice ? SoundTable::Voices : SoundTable::Effects);
 }

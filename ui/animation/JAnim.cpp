@@ -1,11 +1,11 @@
 #include "ui/animation/JAnim.h"
 
-#include "core/Application.h"
 #include "core/EventDispatcher.h"
 #include "core/Strings.h"
 #include "core/Xml.h"
 #include "ui/Color.h"
 #include "ui/Layout.h"
+#include "ui/Screens.h"
 #include "ui/widgets/SkeletonWidget.h"
 
 #include <algorithm>
@@ -144,7 +144,7 @@ void JTarget::load(const TiXmlElement* element)
 void JTarget::bind()
 {
     const std::vector<std::string> parts = splitString(name, " /,", true);
-    Widget* found = Application::instance()->getCurrentLayout();
+    Widget* found = getCurrentLayout();
     for (const std::string& part : parts)
         found = found ? found->findChild(part, true) : nullptr;
     if (!parts.empty())

@@ -1,7 +1,7 @@
 #include "ui/animation/ParticleWidget.h"
 
-#include "core/Application.h"
 #include "core/DataPath.h"
+#include "core/Paths.h"
 #include "core/Xml.h"
 #include "framework/Graphics.h"
 #include "framework/ScreenMetrics.h"
@@ -30,7 +30,7 @@ void ParticleWidget::loadResources(bool)
 {
     if (file.empty())
         return;
-    system = loadParticleSystem(Application::instance()->getImagePath(file));
+    system = loadParticleSystem(getImagePath(file));
     system->setGlobalCoordinates(!localpos);
 }
 

@@ -1,11 +1,11 @@
 #include "ui/dialogs/LayoutsDictionary.h"
 
-#include "core/Application.h"
+#include "core/Paths.h"
 #include "core/Xml.h"
 
 static const TiXmlElement* loadEntries(TiXmlDocument& document)
 {
-    loadXmlDocument(document, Application::instance()->getDataPath("data/layouts_dictionary.xml"));
+    loadXmlDocument(document, getDataPath("data/layouts_dictionary.xml"));
     const TiXmlElement* root = document.RootElement();
     return root ? root->FirstChildElement() : nullptr;
 }

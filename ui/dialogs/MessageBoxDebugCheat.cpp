@@ -35,7 +35,7 @@ void MessageBoxDebugCheat::drawContent()
     ofRect(0, 0, metrics.screenWidth, metrics.screenHeight);
     ofSetHexColor(0xFFFFFFFF);
 
-    ScalingFont* font = Application::instance()->getFontManager()->getFont("small");
+    ScalingFont* font = getFontManager()->getFont("small");
     if (!font)
         return;
     const float lineHeight = 20;

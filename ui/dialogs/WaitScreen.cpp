@@ -4,6 +4,7 @@
 #include "core/Device.h"
 #include "framework/ScreenMetrics.h"
 #include "ui/Layout.h"
+#include "ui/Screens.h"
 
 void showWaitScreen(std::unique_ptr<WaitScreen> screen)
 {
@@ -22,7 +23,7 @@ void hideWaitScreen()
 
 void ShadeWaitScreen::show()
 {
-    Layout* screen = Application::instance()->getCurrentLayout();
+    Layout* screen = getCurrentLayout();
     if (Device::instance()->hasNativeWaitIndicator() || !screen || overlay.getParent())
         return;
 

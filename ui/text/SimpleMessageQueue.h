@@ -16,3 +16,5 @@ public:
 private:
     std::map<std::string, std::deque<std::string>> lists;    // never an empty one
 };
+
+SimpleMessageQueue* getMessageQueue();    // the game's; null until it is made

@@ -1,17 +1,20 @@
 #pragma once
 
-#include "core/Application.h"
-
+#include <map>
 #include <string>
 #include <vector>
 
-// A quote or message; several may stand under one key. TextTable is the map from key to entries.
+// A quote or message; several may stand under one key.
 class TextEntry
 {
 public:
     std::string key;
     std::string text;
     std::string extra;    // the author of a quote
+};
+
+class TextTable : public std::map<std::string, std::vector<TextEntry>>    // by key
+{
 };
 
 // Comma-separated files. `replace`: the file's texts take the place of earlier ones under the same key.
@@ -22,3 +25,5 @@ void loadLanguageTexts(TextTable& table);    // all quotes and messages of the c
 const std::vector<TextEntry>& findTextList(const std::string& key, const TextTable& table);
 TextEntry pickRandomTextOfKey(const std::string& key, const TextTable& table);             // empty when there is none
 TextEntry pickRandomText(const std::vector<std::string>& keys, const TextTable& table);    // of one of the keys
+
+TextTable* getTextTable();    // the game's; null until it is made

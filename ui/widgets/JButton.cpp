@@ -1,12 +1,13 @@
 #include "ui/widgets/JButton.h"
 
-#include "core/Application.h"
 #include "core/DataPath.h"
 #include "core/Xml.h"
 #include "framework/Graphics.h"
 #include "media/ImageLoaderThread.h"
+#include "media/ImageManager.h"
 #include "media/sound/SoundManager.h"
 #include "ui/Dialog.h"
+#include "ui/Screens.h"
 #include "ui/animation/AnimationController.h"
 #include "ui/text/SimpleMessageQueue.h"
 
@@ -62,7 +63,7 @@ void JButton::findPressedImage()
     const std::string& path = stateImages[""].path;
     const size_t extension = std::min(path.rfind('.'), path.size());
     const std::string pressedPath = path.substr(0, extension) + "_pressed" + path.substr(extension);
-    const ImageManager* images = Application::instance()->getImageManager();
+    const ImageManager* images = getImageManager();
     if (!path.empty() && !stateImages.contains("pressed") && images && images->hasImage(pressedPath))
         stateImages["pressed"].path = pressedPath;
 }
@@ -292,7 +293,7 @@ void JButton::sendEvents()
 
 void JButton::postMessages()
 {
-    if (SimpleMessageQueue* queue = Application::instance()->getMessageQueue())
+    if (SimpleMessageQueue* queue = getMessageQueue())
         for (const auto& [list, message] : messages)
             queue->addMessage(list, message);
 }
@@ -330,7 +331,7 @@ void JButton::update(double elapsedMs)
 {
     if (hovered)    // it may have moved away from the pointer, or the pointer from it
     {
-        const ofPoint pointer = Application::instance()->getPointerPosition();
+        const ofPoint pointer = getPointerPosition();
         hovered = getBounds().inside(getGlobalTransform().invert().transformPoint(pointer));
     }
     const bool bright = hovered && hoverable && enabled && (options & TrackHover);

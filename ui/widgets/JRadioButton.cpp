@@ -1,8 +1,8 @@
 #include "ui/widgets/JRadioButton.h"
 
-#include "core/Application.h"
 #include "core/Xml.h"
 #include "ui/Layout.h"
+#include "ui/Screens.h"
 
 static const std::string changeEvent = "event_radio_button_change";
 
@@ -16,7 +16,7 @@ void JRadioButton::loadFromXml(const std::string& basePath, const TiXmlElement* 
     layoutName = getXmlAttribute(element, "layout", "current");
     if (layoutName == "current")
     {
-        const Layout* layout = Application::instance()->getCurrentLayout();
+        const Layout* layout = getCurrentLayout();
         layoutName = layout ? layout->layoutId : "";
     }
     group = getXmlAttribute(element, "group", group);

@@ -1,6 +1,5 @@
 #include "ui/widgets/Label.h"
 
-#include "core/Application.h"
 #include "core/Xml.h"
 #include "framework/ScreenMetrics.h"
 #include "media/FontManager.h"
@@ -62,7 +61,7 @@ void Label::setFont(const std::string& name)
 
 ScalingFont* Label::getFont() const
 {
-    const FontManager* fonts = Application::instance()->getFontManager();
+    const FontManager* fonts = getFontManager();
     return fonts ? fonts->getFont(fontName) : nullptr;
 }
 

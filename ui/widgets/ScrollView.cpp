@@ -1,12 +1,12 @@
 #include "ui/widgets/ScrollView.h"
 
-#include "core/Application.h"
 #include "core/DataPath.h"
 #include "core/JsonDocument.h"
 #include "core/Xml.h"
 #include "framework/Graphics.h"
 #include "framework/ScreenMetrics.h"
 #include "media/ImageLoaderThread.h"
+#include "ui/Screens.h"
 #include "ui/text/SimpleMessageQueue.h"
 
 #include <algorithm>
@@ -188,7 +188,7 @@ void ScrollView::didDisappear()
 
 void ScrollView::takePendingRequest()
 {
-    SimpleMessageQueue* messages = Application::instance()->getMessageQueue();
+    SimpleMessageQueue* messages = getMessageQueue();
     if (!messages)
         return;
     const JsonDocument request(messages->getMessage("q_scroll_to_element"));
@@ -323,7 +323,7 @@ bool ScrollView::mouseMoved(const ofPoint& point)
 
 bool ScrollView::mouseScrolled(const ofPoint& delta)
 {
-    const ofPoint pointer = Application::instance()->getPointerPosition();
+    const ofPoint pointer = getPointerPosition();
     if (!getBounds().inside(getGlobalTransform().invert().transformPoint(pointer)))
         return false;
 

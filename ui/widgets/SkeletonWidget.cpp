@@ -1,7 +1,7 @@
 #include "ui/widgets/SkeletonWidget.h"
 
-#include "core/Application.h"
 #include "core/DataPath.h"
+#include "core/Paths.h"
 #include "core/Xml.h"
 
 void SkeletonWidget::loadFromXml(const std::string& basePath, const TiXmlElement* element)
@@ -18,7 +18,7 @@ void SkeletonWidget::loadResources(bool asynchronous)
     if (asynchronous || file.empty())
         return;
     skeleton = std::make_unique<SkeletonAnimation>();
-    if (!skeleton->load(Application::instance()->getAspectPath(file)))
+    if (!skeleton->load(getAspectPath(file)))
         return skeleton.reset();
     skeleton->setFlip(flipX, flipY);
     skeleton->play(animation, loop);

@@ -244,7 +244,8 @@ void drawArtifacts(EmojiFont& font, const std::string& folder, const std::string
                         throw std::runtime_error("expected \"RRGGBB | picture\"");
 
                     const Icon icon = Icon::parse(fields[1]);
-                    saveDrawnPicture(drawOnDisc(icon, disc.in(parseColor(fields[0])), font), folder + "/" + line.name + ".png");
+                    saveDrawnPicture(drawOnDisc(icon, disc.in(parseColor(fields[0])), font),
+                                     folder + "/" + line.name + ".png");
 
                     const Picture empty(darkDisc.width, darkDisc.height);
                     Picture riddle = darkDisc;

@@ -1,0 +1,41 @@
+#include "ui/Screens.h"
+
+#include "core/Application.h"
+
+Layout* getCurrentLayout()
+{
+    return Application::instance()->getCurrentLayout();
+}
+
+std::string getCurrentLayoutName()
+{
+    return Application::instance()->getCurrentLayoutName();
+}
+
+void changeLayout(const std::string& layout, const std::string& transition)
+{
+    Application::instance()->changeLayout(layout, transition);
+}
+
+ofPoint getPointerPosition()
+{
+    return Application::instance()->getPointerPosition();
+}
+
+JMessageBox* showMessageBox(DialogDelegate* delegate, DialogTag tag, const std::string& message,
+                            const std::string& first, const std::string& second)
+{
+    return Application::instance()->showMessageBox(delegate, tag, message, first, second);
+}
+
+JMessageBox* showMessageBoxOfType(const std::string& layoutFile, DialogDelegate* delegate, DialogTag tag,
+                                  const std::string& message, const std::string& first, const std::string& second)
+{
+    return Application::instance()->showMessageBoxOfType(layoutFile, delegate, tag, message, first, second);
+}
+
+JMessageBox* fillMessageBox(JMessageBox* box, DialogDelegate* delegate, DialogTag tag, const std::string& message,
+                            const std::string& first, const std::string& second)
+{
+    return Application::instance()->fillMessageBox(box, delegate, tag, message, first, second);
+}
