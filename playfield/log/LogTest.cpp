@@ -22,6 +22,11 @@ protected:
 
 TEST_F(Log, reactionsAndNewsStandInOneTimeLineThatOpensAtItsEnd)
 {
+    const char* const panel = R"(<Widget><Text name="log_empty"/><ReactionLogWidget name="log" width="655" height="584"
+        reaction_item_xml="/log/reaction_row.xml" notification_item_xml="/log/notification_row.xml"/></Widget>)";
+    load(panel);
+    EXPECT_TRUE(find<Label>("log_empty")->isVisible());
+
     Game& game = *flow->getCurrentGame();
     const auto react = [&](const std::string& first, const std::string& second)
     {
@@ -35,8 +40,8 @@ TEST_F(Log, reactionsAndNewsStandInOneTimeLineThatOpensAtItsEnd)
     for (const char* partner : {"Fire", "Earth", "Air", "Water"})
         react("Water", partner);
 
-    load(R"(<Widget><ReactionLogWidget name="log" width="655" height="584"
-            reaction_item_xml="/log/reaction_row.xml" notification_item_xml="/log/notification_row.xml"/></Widget>)");
+    load(panel);
+    EXPECT_FALSE(find<Label>("log_empty")->isVisible());
     std::vector<std::string> rows;
     const WidgetList& items = find<ReactionLogWidget>("log")->getChildren();
     for (Widget* item : items)

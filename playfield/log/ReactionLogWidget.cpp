@@ -60,6 +60,8 @@ void ReactionLogWidget::buildRows()
             addReactionItem(*reaction);
         else if (const auto* notification = dynamic_cast<const NotificationInfo*>(entry))
             adopt(std::make_unique<NotificationLogItem>(notificationRowFile, *notification));
+    if (Widget* panel = getParent())
+        panel->setChildVisible("log_empty", entries.empty());
 }
 
 void ReactionLogWidget::addReactionItem(const LogicReactionInfo& reaction)
