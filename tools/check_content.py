@@ -347,9 +347,9 @@ def check_pictures(packages, elements):
     settled = lines_of(ROOT / "assets/pictures/planet/places.txt", r"^([^#=]+?) *=").keys()
     for package in packages:
         for name in package.elements.keys() - drawn("elements*.txt"):
-            fault(package.elements_path, package.element_lines[name], f"{name} has no picture")
+            fault(package.elements_path, package.element_lines[name], f"{name} has no picture in assets/pictures/icons/")
         for name in package.elements.keys() - settled if package.type == "main" else ():
-            fault(package.elements_path, package.element_lines[name], f"{name} has no place on the planet")
+            fault(package.elements_path, package.element_lines[name], f"{name} has no place in assets/pictures/planet/places.txt")
         for group in {element["group"] for element in package.elements.values()} - drawn("groups*.txt"):
             fault(package.elements_path, lines_of(package.elements_path, r'group="([^"]+)"')[group], f"{group} has no picture")
 

@@ -35,7 +35,8 @@ def main():
         names = names_of.get(kind, known)
         if word in names or COUNTED.sub("", word) in names:
             return
-        alike = difflib.get_close_matches(word, names, 1)
+        alike = difflib.get_close_matches(word, names)
+        alike.sort(key=lambda other: sorted(other) != sorted(word))    # letters that have changed places come first
         fault(path, line, f'there is no {kind} "{word}"' + (f', only "{alike[0]}"' if alike else ""))
 
     for path, tags in files.items():
