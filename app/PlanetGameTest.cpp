@@ -149,6 +149,50 @@ TEST_F(PlanetGame, whatOpenedTheGardenEndsLikeAllOthersOnceItIsOpen)
     EXPECT_EQ(getMana(), mana + 10);
 }
 
+TEST_F(PlanetGame, followsTheHand)
+{
+    openPlanet();
+    const Widget& planet = find("Planet");
+    const auto getScale = [&] { return planet.transform.getScale().x; };
+    const auto getAngle = [&] { return planet.transform.getRotation(); };
+    const ofPoint home = planet.getRect().getCenter();
+
+    game->mouseScrolled({0, -120, 0});
+    EXPECT_FLOAT_EQ(getScale(), 1.09f);
+    game->mouseScrolled({0, 120, 0});
+    EXPECT_FLOAT_EQ(getScale(), 1);
+
+    const Widget& button = find("rot_right");
+    const float before = getAngle();
+    game->touchDown(button.getGlobalTransform().transformPoint(button.getBounds().getCenter()));
+    game.play(1);
+    EXPECT_NEAR(normalizeAngle(getAngle() - before), 30, 2);
+    game->touchUp({});
+    game.play(5);
+
+    const ofPoint hand = home + ofPoint{100, 50, 0};
+    game->touchDown(home);
+    for (int i = 0; i < 2; ++i)    // it rests before it lets go
+        game->touchMoved(hand);
+    game->touchUp(hand);
+    game.play(1);
+    EXPECT_EQ(planet.getRect().getCenter(), hand);
+    for (int i = 0; i < 2; ++i)
+    {
+        game->touchDown(hand);
+        game->touchUp(hand);
+    }
+    game.play(1);
+    EXPECT_EQ(planet.getRect().getCenter(), home) << "a double click";
+
+    Layout& screen = *game->getCurrentLayout();
+    const float angle = getAngle();
+    screen.touchesBegan({{1, home}, {2, home + ofPoint{100, 0, 0}}});
+    screen.touchesMoved({{1, home}, {2, home + ofPoint{0, 150, 0}}});
+    EXPECT_NEAR(normalizeAngle(getAngle() - angle), 90, 0.1f);
+    EXPECT_FLOAT_EQ(getScale(), 1.375f);
+}
+
 TEST_F(PlanetGame, playsEverythingAgainAndLeadsBack)
 {
     react("Fire", "Earth");
