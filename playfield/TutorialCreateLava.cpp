@@ -138,10 +138,17 @@ void TutorialCreateLava::showWayToReaction(const Table& table)
                                  left.groups->findChild(firstGroup));
     }
     else if (left.elements && left.elements->getGroup() != firstGroup)
-        arrows.showArrowAtWidget("arrow_group_collapse", "TUTORIAL_TAP_GROUP_TO_COLLAPSE", TutorialDirection::LeftDown,
-                                 left.elements->findChild("group", true));
+        askToClose(*left.elements, TutorialDirection::LeftDown);
     else if (left.elements)
         showWayInSecondSide(table, left);
+}
+
+void TutorialCreateLava::askToClose(BaseGroupLandscapeWidgetElements& elements, TutorialDirection direction)
+{
+    const bool hasHint = ofToInt(getPropertyOr(gameFlow()->getCurrentGame(), "HINT_USED", "0")) > 0;
+    if (!hasHint)    // or it may have opened the group
+        arrows.showArrowAtWidget("arrow_group_collapse", "TUTORIAL_TAP_GROUP_TO_COLLAPSE", direction,
+                                 elements.findChild("group", true));
 }
 
 void TutorialCreateLava::showWayInSecondSide(const Table& table, const View& left)
@@ -153,8 +160,7 @@ void TutorialCreateLava::showWayInSecondSide(const Table& table, const View& lef
     if (!right.elements)
         return;
     if (right.elements->getGroup() != secondGroup)
-        return arrows.showArrowAtWidget("arrow_group_collapse", "TUTORIAL_TAP_GROUP_TO_COLLAPSE",
-                                        TutorialDirection::RightDown, right.elements->findChild("group", true));
+        return askToClose(*right.elements, TutorialDirection::RightDown);
 
     const BaseElementImage* selected = table.getSelectedElement();
     if (selected && selected->getElementName() == firstElement)

@@ -3,6 +3,7 @@
 #include "progression/tutorials/TutorialCondition.h"
 
 class BaseGroupLandscapeGameWidget;
+class BaseGroupLandscapeWidgetElements;
 class LayoutGroups;
 
 // "tutorial_create_lava": leads a new player to the first reaction, and then to what came of it.
@@ -32,6 +33,7 @@ private:
     void guide(const BaseGroupLandscapeGameWidget& table);
     void showWayToReaction(const BaseGroupLandscapeGameWidget& table);
     void showWayInSecondSide(const BaseGroupLandscapeGameWidget& table, const View& left);
+    void askToClose(BaseGroupLandscapeWidgetElements& elements, TutorialDirection direction);
     void showNewElement(const BaseGroupLandscapeGameWidget& table);
     void guideUpright(LayoutGroups& screen);
     void showWayToReaction(LayoutGroups& screen);
