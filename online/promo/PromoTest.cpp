@@ -3,6 +3,7 @@
 #include "online/promo/FullscreenPromoOperator.h"
 #include "online/promo/OutsidePicture.h"
 #include "online/promo/PromoManager.h"
+#include "online/promo/PromoWidgets.h"
 #include "online/promo/UniverseScreens.h"
 #include "ui/widgets/JButton.h"
 
@@ -88,6 +89,27 @@ TEST_F(Promotions, waitWhileOthersAreOnShow)
     manager.releaseContent();    // one too many does no harm
     ASSERT_EQ(manager.getPromos("").size(), 1u);
     EXPECT_EQ(manager.getPromos("b")[0]->id, 2);
+}
+
+TEST_F(Promotions, reachAPlayerWhoIsInTheMenuForTheFirstTime)
+{
+    PromoManager manager;
+    MainMenuPromoWidget banner;
+    banner.adopt(std::make_unique<JImage>("promo_image"));
+    banner.willAppear();
+    banner.update(16);
+    addPicture(1);
+    manager.applyContent(list(tell("main_menu", 1, 0, 0, menuPicture)), true);
+    for (const double elapsedMs : {16, 2000, 1000})
+        banner.update(elapsedMs);
+    EXPECT_TRUE(banner.isVisible());
+
+    manager.applyContent(list(tell("main_menu", 2, 0, 0, menuPicture)), true);
+    EXPECT_EQ(manager.getPromos("")[0]->id, 1) << "it is on show";
+    device.files.clear();    // another player, who has none of the pictures
+    banner.update(3000), banner.update(16);
+    EXPECT_EQ(manager.getPromos("")[0]->id, 2);
+    banner.didDisappear();
 }
 
 TEST_F(Promotions, fillTheScreenAfterSoManyFinds)

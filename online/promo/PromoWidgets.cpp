@@ -25,11 +25,16 @@ void PromoWidget::holdContent()
     hold = std::shared_ptr<void>(manager, release);
 }
 
+void PromoWidget::releaseContent()
+{
+    item = nullptr;
+    hold.reset();
+}
+
 void PromoWidget::didDisappear()
 {
     Widget::didDisappear();
-    item = nullptr;
-    hold.reset();
+    releaseContent();
 }
 
 bool PromoWidget::showPicture(const PromoFile* file)
@@ -66,7 +71,6 @@ void MainMenuPromoWidget::willAppear()
     image = findChildOf<JImage>("promo_image");
     pressed = false;
     enter(Choose);
-    holdContent();
 }
 
 void MainMenuPromoWidget::enter(State next)
@@ -97,9 +101,10 @@ void MainMenuPromoWidget::update(double elapsedMs)
     {
         MainMenuPromoOperator* const chooser = MainMenuPromoOperator::instance();
         item = chooser ? chooser->nextItem() : nullptr;
-        if (item)
-            enter(Wait);
-        return;
+        if (!item)
+            return releaseContent();    // the first news of a new player may come at any moment
+        holdContent();
+        return enter(Wait);
     }
 
     seconds += static_cast<float>(elapsedMs / 1000);

@@ -15,6 +15,7 @@ public:
 
 protected:
     void holdContent();
+    void releaseContent();
     bool showPicture(const PromoFile* file);
     void showText(const char* label, const std::string& text);    // "": the label keeps its own
     void report(const std::string& event) const;
