@@ -85,6 +85,7 @@ Device::Device()
     QUERY(hasNativeShareSupport);
     QUERY(hasSocialSupport);
     QUERY(hasSocialNetwork);
+    QUERY(hasNews);
     QUERY(hasVideoAds);
     QUERY(hasVideoAvail);
     QUERY(hasNativeWaitIndicator);
@@ -117,6 +118,11 @@ bool Device::hasSocialSupport() const
 bool Device::hasReviewPage() const
 {
     return !getService("review").empty();
+}
+
+bool Device::hasNews() const
+{
+    return hasGameServer() || hasPromotionService();
 }
 
 bool Device::hasInApp() const

@@ -124,6 +124,7 @@ public:
     virtual bool hasNativeShareSupport() const { return false; }
     virtual bool hasSocialSupport() const;    // any of the four
     virtual SocialNetworkService* hasSocialNetwork() const { return nullptr; }
+    virtual bool hasNews() const;    // of the game's makers
     virtual bool hasVideoAds() const { return false; }
     virtual bool hasVideoAvail() const { return true; }
     virtual bool hasNativeWaitIndicator() const { return true; }

@@ -1,6 +1,7 @@
 #include "online/promo/FeaturedManager.h"
 
 #include "core/Clock.h"
+#include "core/Config.h"
 #include "core/Device.h"
 #include "core/Paths.h"
 #include "core/Strings.h"
@@ -165,7 +166,7 @@ void FeaturedManager::onSuccess(const ofxHttpResponse& response)
 FeaturedBanner FeaturedManager::nextBanner()
 {
     const int64_t now = currentTime();
-    for (std::size_t tried = 0; tried < order.size(); ++tried)
+    for (std::size_t tried = 0; tried < order.size() && config().getBool("options_notifications"); ++tried)
     {
         const FeaturedBanner& banner = banners[order[cursor % order.size()]];
         cursor = cursor % order.size() + 1;

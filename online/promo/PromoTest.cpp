@@ -76,6 +76,8 @@ TEST_F(Promotions, takeTurnsByRankAndWeight)
     for (int i = 0; i < 6; ++i)
         shown.push_back(MainMenuPromoOperator::instance()->nextItem()->promo->id);
     EXPECT_THAT(shown, testing::ElementsAre(3, 2, 1, 3, 2, 1));
+    config.setBool("options_notifications", false);
+    EXPECT_FALSE(MainMenuPromoOperator::instance()->nextItem()) << "for a player who wants no news";
 }
 
 TEST_F(Promotions, waitWhileOthersAreOnShow)
@@ -170,6 +172,10 @@ TEST_F(Promotions, bannersTakeTurnsAndRestAfterAClick)
     EXPECT_EQ(manager.nextBanner().id, "c");
     now += 86401;
     EXPECT_EQ(manager.nextBanner().id, "a");
+    config.setBool("options_notifications", false);
+    EXPECT_EQ(manager.nextBanner().id, "");
+    config.setBool("options_notifications", true);
+    EXPECT_EQ(manager.nextBanner().id, "b");
     manager.receive("<html>");
     EXPECT_EQ(manager.nextBanner().id, "");
 }
