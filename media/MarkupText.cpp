@@ -184,21 +184,18 @@ std::string fitMarkupText(const std::string& text, ScalingFont* font, float widt
     return fitted;
 }
 
-void layoutMarkupText(ScalingFont* font, const ofRectangle& area, std::vector<TextRun>& runs, const std::string& text,
-                      bool wrap, uint32_t color, int lineHeight, int alignment)
+namespace
 {
-    if (!font)
-        return runs.clear();
-    if (wrap)
-        return layoutMarkupText(font, area, runs, fitMarkupText(text, font, area.width, lineHeight), false, color,
-                                lineHeight, alignment);
+// Puts pieces of text one behind the other, and lines one below the other.
+class RunWriter
+{
+public:
+    RunWriter(ScalingFont& font, const ofRectangle& area, int alignment, std::vector<TextRun>& runs)
+        : font(font), area(area), alignment(alignment), runs(runs)
+    {
+    }
 
-    const FontSize size(*font, lineHeight);
-    std::vector<uint32_t> spanColors;
-    size_t count = 0, lineStart = 0;
-    float x = 0, y = 0;
-
-    const auto addRun = [&](size_t begin, size_t end)
+    void add(const std::string& text, size_t begin, size_t end, uint32_t color, bool fromMarkup)
     {
         if (begin == end)
             return;
@@ -209,19 +206,62 @@ void layoutMarkupText(ScalingFont* font, const ofRectangle& area, std::vector<Te
         std::erase(run.text, '|');
         run.x = x;
         run.y = y;
-        run.fromMarkup = !spanColors.empty();
-        run.color = run.fromMarkup ? spanColors.back() : color;
-        x += font->stringWidth(run.text);
-    };
-    const auto endLine = [&]
+        run.fromMarkup = fromMarkup;
+        run.color = color;
+        x += font.stringWidth(run.text);
+    }
+
+    void endLine()
     {
         for (; lineStart < count; ++lineStart)
             runs[lineStart].x += area.x + alignInRoom(area.width - x, alignment & 0xF);
         x = 0;
-        y += font->getLineHeight();
-    };
+        y += font.getLineHeight();
+    }
 
+    void finish()
+    {
+        endLine();
+        runs.resize(count);
+        const float top = area.y + alignInRoom(area.height - y, alignment >> 4 & 0xF);
+        const bool wholeUnits = alignment & 0x200;
+        for (TextRun& run : runs)
+        {
+            run.y += top;
+            if (wholeUnits)
+            {
+                run.x = std::floor(run.x);
+                run.y = std::floor(run.y);
+            }
+        }
+    }
+
+private:
+    ScalingFont& font;
+    const ofRectangle& area;
+    const int alignment;
+    std::vector<TextRun>& runs;    // those of the last time are used again
+    size_t count = 0, lineStart = 0;
+    float x = 0, y = 0;
+};
+}
+
+void layoutMarkupText(ScalingFont* font, const ofRectangle& area, std::vector<TextRun>& runs, const std::string& text,
+                      bool wrap, uint32_t color, int lineHeight, int alignment)
+{
+    if (!font)
+        return runs.clear();
+    if (wrap)
+        return layoutMarkupText(font, area, runs, fitMarkupText(text, font, area.width, lineHeight), false, color,
+                                lineHeight, alignment);
+
+    const FontSize size(*font, lineHeight);
+    RunWriter writer(*font, area, alignment, runs);
+    std::vector<uint32_t> spanColors;
     size_t begin = 0;
+    const auto write = [&](size_t end)
+    { writer.add(text, begin, end, spanColors.empty() ? color : spanColors.back(), !spanColors.empty()); };
+
     for (size_t i = 0; i < text.size();)
     {
         const ColorTag tag = readColorTag(text, i);
@@ -230,30 +270,17 @@ void layoutMarkupText(ScalingFont* font, const ofRectangle& area, std::vector<Te
             ++i;
             continue;
         }
-        addRun(begin, i);
+        write(i);
         if (text[i] == '\n')
-            endLine();
+            writer.endLine();
         else if (tag.color)
             spanColors.push_back(*tag.color);
         else if (!spanColors.empty())
             spanColors.pop_back();
         begin = i += std::max<size_t>(tag.length, 1);
     }
-    addRun(begin, text.size());
-    endLine();
-    runs.resize(count);
-
-    const float top = area.y + alignInRoom(area.height - y, alignment >> 4 & 0xF);
-    const bool wholeUnits = alignment & 0x200;
-    for (TextRun& run : runs)
-    {
-        run.y += top;
-        if (wholeUnits)
-        {
-            run.x = std::floor(run.x);
-            run.y = std::floor(run.y);
-        }
-    }
+    write(text.size());
+    writer.finish();
 }
 
 void drawMarkupRuns(int lineHeight, ScalingFont* font, uint32_t color, const std::vector<TextRun>& runs)
