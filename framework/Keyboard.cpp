@@ -34,7 +34,7 @@ Keyboard::Keyboard(Display* windowDisplay, unsigned long window, Listener listen
         return;
     XkbSetDetectableAutoRepeat(display.get(), True, nullptr);
     XSelectInput(display.get(), window, KeyPressMask | KeyReleaseMask);
-    XFlush(display.get());
+    XSync(display.get(), False);    // before anybody can close the window
 }
 
 Keyboard::~Keyboard()
