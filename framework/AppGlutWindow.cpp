@@ -65,6 +65,7 @@ bool AppGlutWindow::open(const std::string& title, int width, int height)
     // Software renderers take and give back much memory at each change of texture. Kept by the program, it costs a
     // thirtieth of the time.
     mallopt(M_TRIM_THRESHOLD, 1 << 28);
+    mallopt(M_ARENA_MAX, 4);    // or each thread that decodes a picture leaves some of it behind
 
     const Monitor monitor = findMonitor();
     if (monitor.whole.width == 0)

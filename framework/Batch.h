@@ -17,6 +17,7 @@ struct Affine
 };
 
 const Affine& currentMatrix();
+bool isInWindow(const ofRectangle& target);    // whether anything drawn there shows
 // Drawing units to the pixels of a place; in the current colour.
 void batchQuad(const TexturePlace& place, const ofRectangle& target, const ofRectangle& source);
 // A whole place, pixel for pixel, at a position in the window.

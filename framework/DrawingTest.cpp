@@ -173,6 +173,41 @@ TEST_F(Drawing, aPictureMayGoBeforeTheFrameEnds)
     EXPECT_EQ(at(4, 4), 0x00FF00);
 }
 
+TEST_F(Drawing, aLargePictureGivesItsMemoryBackAndLeavesTheOthersWhatTheyNeed)
+{
+    const auto countTextures = []
+    {
+        int count = 0;
+        for (unsigned id = 1; id < 1000; ++id)
+            count += glIsTexture(id);
+        return count;
+    };
+    const auto load = [](ScalingImage& image, uint32_t color)    // most of a page
+    { image.load(makePicture(1000, 490, std::vector<uint32_t>(1000 * 490, color))); };
+
+    ScalingImage first, stays, last;
+    load(first, 0xFFFF0000);
+    load(stays, 0xFF00FF00);
+    load(last, 0xFF0000FF);
+    for (const ScalingImage* image : {&first, &stays, &last})
+        image->draw(0, 0);
+    finish();
+    const int all = countTextures();
+    first.load(makePicture(1, 1, {0xFFFF0000}));
+    last.load(makePicture(1, 1, {0xFFFF0000}));
+
+    for (int frame = 0; frame < 2; ++frame)
+    {
+        beginFrame(width, height);
+        stays.draw(0, 0);
+        ofRect(0, 0, 10, 10);    // a white pixel beside the picture
+        finish();
+        EXPECT_EQ(at(5, 5), 0xFFFFFF);
+        EXPECT_EQ(at(15, 5), 0x00FF00);
+    }
+    EXPECT_EQ(countTextures(), all - 2);
+}
+
 TEST_F(Drawing, lettersWithAccentsAndCyrillicAreDrawnWhereTheyAreMeasured)
 {
     const auto file = readFont("lato/Lato-Bold.ttf");

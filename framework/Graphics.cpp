@@ -115,6 +115,17 @@ const Affine& currentMatrix()
     return canvas.matrix;
 }
 
+bool isInWindow(const ofRectangle& target)
+{
+    const Affine& matrix = canvas.matrix;
+    const float right = target.x + target.width, bottom = target.y + target.height;
+    const ofPoint a = matrix(target.x, target.y), b = matrix(right, target.y), c = matrix(right, bottom),
+                  d = matrix(target.x, bottom);
+    const auto [left, farRight] = std::minmax({a.x, b.x, c.x, d.x});
+    const auto [top, farBottom] = std::minmax({a.y, b.y, c.y, d.y});
+    return left < canvas.frame.width && farRight > 0 && top < canvas.frame.height && farBottom > 0;
+}
+
 void batchQuad(const TexturePlace& place, const ofRectangle& target, const ofRectangle& source)
 {
     const Affine& matrix = canvas.matrix;
@@ -197,6 +208,7 @@ void endFrame()
             framesSinceDrawn = 0;
         }
     }
+    ScalingImage::forgetUnseenOriginals();
     textures.clearReturned();
 }
 

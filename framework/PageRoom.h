@@ -16,6 +16,7 @@ public:
     PageRoom(int width, int height) : page{0, 0, width, height}, free{page} {}
     std::optional<PixelRect> take(int width, int height);
     void giveBack(const PixelRect& place);
+    int countTaken() const { return taken; }
 
 private:
     bool joinWithNeighbour(PixelRect& place);

@@ -8,10 +8,18 @@
 #include <atomic>
 #include <chrono>
 #include <cmath>
+#include <mutex>
 #include <thread>
+#include <utility>
 
 namespace
 {
+using Clock = std::chrono::steady_clock;
+
+// Pictures of which both the copies and the original are there.
+std::mutex completeLock;
+std::vector<const ScalingImage*> complete;
+
 // The graphics card blends four neighbouring pixels, so a picture may shrink to half its size; below, a smaller copy
 // takes over.
 bool needsSmallerCopy(float magnification)
@@ -27,6 +35,10 @@ ScalingImage::~ScalingImage()
 
 void ScalingImage::giveBackTextures()
 {
+    {
+        const std::lock_guard guard(completeLock);
+        std::erase(complete, this);
+    }
     for (const TexturePlace& place : places)
         TexturePages::instance().giveBack(place);
     places.clear();
@@ -99,6 +111,11 @@ void ScalingImage::drawSubsection(const ofRectangle& destination, const ofRectan
         return;
 
     const float contentScale = ScreenMetrics::instance().contentScale;
+    const ofRectangle target = {destination.x * contentScale, destination.y * contentScale,
+                                destination.width * contentScale, destination.height * contentScale};
+    if (bitmap.width == 0 && !isInWindow(target))    // what comes into sight later has its textures by then
+        return;
+
     const float pixelsPerUnit = contentScale / scale;
     const float enlarged =
         std::max(std::abs(destination.width / source.width), std::abs(destination.height / source.height));
@@ -107,9 +124,7 @@ void ScalingImage::drawSubsection(const ofRectangle& destination, const ofRectan
         return;
 
     const float across = pixelsPerUnit * place.width / pixelWidth, down = pixelsPerUnit * place.height / pixelHeight;
-    batchQuad(place,
-              {destination.x * contentScale, destination.y * contentScale, destination.width * contentScale,
-               destination.height * contentScale},
+    batchQuad(place, target,
               {source.x * across, source.y * down, source.width * across, source.height * down});
 }
 
@@ -125,6 +140,8 @@ TexturePlace ScalingImage::getPlace(float magnification) const
         ++copy;
     if (!places[copy])
         readOriginal();
+    if (copy == 0 && isCopy)
+        seenClose = Clock::now();
     return places[copy] ? places[copy] : places[copy + 1];    // the copy is shown until the original is there
 }
 
@@ -147,25 +164,51 @@ void ScalingImage::makeTextures(float magnification) const
 // Decodes it beside the game.
 void ScalingImage::readOriginal() const
 {
-    static std::atomic<bool> busy = false;    // one at a time: a picture takes much memory while it is decoded
-    if (!original.valid() && !busy.exchange(true))
+    // Large ones one at a time: a picture takes much memory while it is decoded.
+    constexpr int pixelsAtOnce = 1 << 17;
+    static std::atomic<int> pixelsInWork = 0;
+    const int size = pixelWidth * pixelHeight;
+    if (!original.valid() && (pixelsInWork == 0 || pixelsInWork + size <= pixelsAtOnce))
     {
+        pixelsInWork += size;
         std::string file;
         Device::instance()->readFile(path, file);
         std::packaged_task<Bitmap()> decode(
-            [file = std::move(file)]
+            [file = std::move(file), size]
             {
                 const PictureFile picture(file);
                 Bitmap bitmap = picture ? picture.getBitmap() : Bitmap();
-                busy = false;
+                pixelsInWork -= size;
                 return bitmap;
             });
         original = decode.get_future();
         std::thread(std::move(decode)).detach();    // nobody waits for it when the picture goes meanwhile
     }
-    if (original.valid() && original.wait_for(std::chrono::seconds(0)) == std::future_status::ready)
-        if (const Bitmap decoded = original.get(); decoded.width > 0)
-            places[0] = TexturePages::instance().add(decoded);
+    if (!original.valid() || original.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
+        return;
+    if (const Bitmap decoded = original.get(); decoded.width > 0)
+    {
+        places[0] = TexturePages::instance().add(decoded);
+        const std::lock_guard guard(completeLock);
+        complete.push_back(this);
+    }
+}
+
+void ScalingImage::forgetUnseenOriginals()
+{
+    constexpr std::chrono::seconds patience(1);
+    const std::lock_guard guard(completeLock);
+    if (complete.empty())
+        return;
+    const auto now = Clock::now();
+    std::erase_if(complete,
+                  [&](const ScalingImage* image)
+                  {
+                      if (now - image->seenClose < patience)
+                          return false;
+                      TexturePages::instance().giveBack(std::exchange(image->places[0], {}));
+                      return true;
+                  });
 }
 
 ImageRegion ImageRegion::fromImage(ScalingImage* image)

@@ -3,6 +3,7 @@
 #include "core/Geometry.h"
 #include "framework/PictureFile.h"
 
+#include <chrono>
 #include <cstdint>
 #include <future>
 #include <string>
@@ -40,6 +41,8 @@ public:
     // Where the texture lies that serves for drawing with so many window pixels to one of the picture's.
     TexturePlace getPlace(float magnification) const;
 
+    static void forgetUnseenOriginals();    // after each frame
+
 private:
     void makeTextures(float magnification) const;
     void readOriginal() const;
@@ -50,10 +53,11 @@ private:
     mutable Bitmap bitmap;    // until its texture is made
 
     // The picture, half the size, a quarter... Most pictures are drawn for larger windows than the usual one: of those
-    // only the copies are kept until somebody looks closer.
+    // only the copies are kept, and the original while somebody looks closer.
     mutable std::vector<TexturePlace> places;
     bool isCopy = false;    // the bitmap, of half the size
     mutable std::future<Bitmap> original;
+    mutable std::chrono::steady_clock::time_point seenClose;    // the original, the last time
 };
 
 // A rectangle of a picture, in design units.

@@ -148,7 +148,9 @@ int TexturePages::openPage(int width, int height, bool shared)
         Bitmap white(1, 1);
         white.at(0, 0) = 0xFFFFFFFF;
         white.repeatEdges();
-        pages[index]->white = add(white);    // nothing else is on this page yet
+        const PixelRect place = *pages[index]->room.take(white.width + 2, white.height + 2);
+        pages[index]->white = {index, place.x + 1, place.y + 1, white.width, white.height};
+        pages[index]->write(white, place.x + 1, place.y + 1);
     }
     return index;
 }
@@ -169,7 +171,7 @@ void TexturePages::clearReturned()
         auto& page = pages[place.texture];
         if (page->shared)
             page->room.giveBack({place.x - 1, place.y - 1, place.width + 2, place.height + 2});
-        else
+        if (!page->shared || page->room.countTaken() == 1)    // the white pixel
             page.reset();
     }
     returned.clear();

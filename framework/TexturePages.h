@@ -35,7 +35,7 @@ public:
     static TexturePages& instance();
     TexturePlace add(const Bitmap& bitmap);
     void giveBack(const TexturePlace& place);            // any thread; free after the next clearReturned
-    void clearReturned();                                // when nothing is left to draw from them
+    void clearReturned();                                // when nothing is left to draw from them; empty pages go
     TexturePlace getWhitePixel(int preferredTexture);    // for plain shapes; in that texture when it has one
     void bind(int texture);                              // texture coordinates are pixels from now on
     bool takeWritten();                                  // whether pictures were added since it was last asked

@@ -48,6 +48,7 @@ struct RobotPlayer::Run
     void startGame();
     void control(const Process::Args& arguments) const;
     bool hasEnded();
+    long readStatus(const std::string& entry) const;
 };
 
 namespace
@@ -348,6 +349,11 @@ void RobotPlayer::drag(const std::string& item, const std::string& onto)
     ++run->inputs;
 }
 
+void RobotPlayer::scroll(int clicks)
+{
+    run->control({"click", "--repeat", std::to_string(std::abs(clicks)), "--delay", "50", clicks > 0 ? "4" : "5"});
+}
+
 uint32_t RobotPlayer::getColor(int x, int y) const
 {
     return XGetPixel(readScreen(run->display, x, y, 1, 1).get(), 0, 0) & 0xFFFFFF;
@@ -373,13 +379,28 @@ RobotPlayer::Seconds RobotPlayer::getAge() const
     return Clock::now() - run->start;
 }
 
+long RobotPlayer::Run::readStatus(const std::string& entry) const
+{
+    std::ifstream status("/proc/" + std::to_string(game->id()) + "/status");
+    for (std::string line; std::getline(status, line);)
+        if (line.starts_with(entry))
+            return std::stol(line.substr(entry.size()));
+    return 0;
+}
+
+long RobotPlayer::getMemory() const
+{
+    return run->readStatus("VmRSS:");
+}
+
 long RobotPlayer::getPeakMemory() const
 {
-    std::ifstream status("/proc/" + std::to_string(run->game->id()) + "/status");
-    for (std::string line; std::getline(status, line);)
-        if (line.starts_with("VmHWM:"))
-            return std::stol(line.substr(6));
-    return 0;
+    return run->readStatus("VmHWM:");
+}
+
+void RobotPlayer::forgetPeakMemory()
+{
+    std::ofstream("/proc/" + std::to_string(run->game->id()) + "/clear_refs") << 5;
 }
 
 RobotPlayer::Seconds RobotPlayer::getWork() const

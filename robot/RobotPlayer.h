@@ -42,12 +42,15 @@ public:
     void click(const std::string& item);
     void click(int x, int y);
     void drag(const std::string& item, const std::string& onto);
+    void scroll(int clicks);    // the wheel, upward; where the pointer is
 
     uint32_t getColor(int x, int y) const;    // of the screen, 0xRRGGBB
     bool saveScreenshot(const std::string& path) const;
 
     Seconds getAge() const;        // since the game was started
-    long getPeakMemory() const;    // kilobytes
+    long getMemory() const;        // kilobytes
+    long getPeakMemory() const;    // since the start, or since it was forgotten
+    void forgetPeakMemory();
     Seconds getWork() const;       // of all processor cores together
 
 private:

@@ -3,12 +3,15 @@
 #include "core/Application.h"
 #include "core/EventDispatcher.h"
 #include "core/Log.h"
+#include "media/ImageManager.h"
 #include "ui/JMessageBox.h"
 #include "ui/Layout.h"
 #include "ui/WidgetXml.h"
 
+#include <algorithm>
 #include <cstdlib>
 #include <cxxabi.h>
+#include <malloc.h>
 #include <memory>
 #include <typeinfo>
 
@@ -50,11 +53,19 @@ void ScreenHost::layoutWillChange(ChangeWidgetController*, const std::string& na
         getCommandHandlerRegistry()["cur_layout"] = layout;
     else
         unregisterCommandHandler("cur_layout", nullptr);
+    // Who turns to something else has no use for what was loaded for the way that lay ahead.
+    turnsAway = std::ranges::find(screensAhead, name) == screensAhead.end();
+    ImageManager* const images = Application::instance()->getImageManager();
+    if (turnsAway && images)
+        images->purgeUnused();
+    screensAhead = layout ? layout->preload : std::vector<std::string>();
     sendEvent("event_layout_will_change", Application::instance(), layout);
 }
 
 void ScreenHost::layoutDidChange(ChangeWidgetController*, const std::string& name)
 {
+    if (turnsAway)
+        malloc_trim(0);    // the screen before may have been a large one
     sendEvent("event_layout_did_change", Application::instance(), layouts.findLayout(name));
 }
 
@@ -124,6 +135,8 @@ void ScreenHost::onPause()
     layouts.purgeUnusedLayouts();
     clearXmlDocumentCache();
     boxes.deleteFree();
+    if (ImageManager* const images = Application::instance()->getImageManager())
+        images->purgeUnused();
 }
 
 void ScreenHost::onResume()

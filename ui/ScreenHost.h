@@ -5,6 +5,9 @@
 #include "ui/LayoutManager.h"
 #include "ui/MessageBoxPool.h"
 
+#include <string>
+#include <vector>
+
 // Where the screens of an application stand: shows one at a time with the application's dialogs above it, and gives
 // them the player's input. Points are design units.
 class ScreenHost : public ChangeWidgetControllerDelegate, public DialogLayoutDelegate
@@ -56,4 +59,7 @@ private:
     Widget* acquireLayout(ChangeWidgetController* controller, const std::string& name) override;
     void releaseLayout(ChangeWidgetController* controller, const std::string& name) override;
     template <class Offer> bool offerInput(Offer offer);
+
+    std::vector<std::string> screensAhead;    // which the current one loads ahead
+    bool turnsAway = false;                   // from them
 };

@@ -26,6 +26,7 @@ std::unique_ptr<PlanetImage> PlanetImage::createCopy(const std::string& name) co
 {
     auto copy = std::make_unique<PlanetImage>(name);
     copy->setImagePath(imagePath);
+    copy->setSize(getRect());
     return copy;
 }
 

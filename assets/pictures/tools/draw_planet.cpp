@@ -1,10 +1,10 @@
 // Draws every element in its place on the planet, and tells the game where its pictures belong.
 //
-//   draw_planet FONT PLACES PARTS FOLDER ICONS...
+//   draw_planet FONT PLACES PARTS LIST FOLDER ICONS...
 //
 // PLACES is planet/places.txt, which says how to write a place. PARTS holds pictures made of planet/: tables, fences
-// and the like by name and width, and elements that are no emoji. The pictures go to FOLDER/images, ICONS are the lists
-// of icons/elements*.txt.
+// and the like by name and width, and elements that are no emoji. LIST is the planet.xml to write, the pictures go to
+// FOLDER, ICONS are the lists of icons/elements*.txt.
 
 #include "DrawnPictures.h"
 #include "EmojiFont.h"
@@ -106,6 +106,22 @@ Picture cut(const Picture& picture)
     return shape;
 }
 
+// Without the columns and rows that are empty on both sides, so that its middle stays.
+Picture withoutMargins(const Picture& picture)
+{
+    int marginX = picture.width / 2, marginY = picture.height / 2;
+    for (int y = 0; y < picture.height; ++y)
+        for (int x = 0; x < picture.width; ++x)
+            if (picture.at(x, y).a > 0.5f / 255)
+            {
+                marginX = std::min({marginX, x, picture.width - 1 - x});
+                marginY = std::min({marginY, y, picture.height - 1 - y});
+            }
+    Picture shape(picture.width - 2 * marginX, picture.height - 2 * marginY);
+    shape.draw(picture, -marginX, -marginY);
+    return shape;
+}
+
 Picture turned(const Picture& picture, float scale, float angle, bool flip = false)
 {
     const float radians = angle * std::numbers::pi_v<float> / 180;
@@ -166,7 +182,8 @@ public:
     {
         for (const std::string file : iconLists)
             readIcons(file);
-        list << "<Layer name=\"ground\" path=\"planet/ground\"/>\n";
+        list << "<Layer name=\"ground\" path=\"planet/ground\" width=\"" << 2 * middleOfPlanet << "\" height=\""
+             << 2 * middleOfPlanet << "\"/>\n";
         int number = 0;
         for (const Cloud& cloud : clouds)    // all at the top: the game lets them drift round the planet
             addCloud(cloud, ++number);
@@ -181,7 +198,7 @@ public:
                  middleOfPlanet - place.distance * std::cos(radians));
     }
 
-    void save() const { std::ofstream(folder + "/planet.xml") << list.str(); }
+    void save(const std::string& path) const { std::ofstream(path) << list.str(); }
 
 private:
     void readIcons(const std::string& path)
@@ -202,7 +219,7 @@ private:
 
     void savePicture(const Picture& picture, const std::string& name) const
     {
-        saveDrawnPicture(picture, folder + "/images/" + name + ".png");
+        saveDrawnPicture(picture, folder + "/" + name + ".png");
     }
 
     void addLayer(const std::string& name, const std::string& file, const Picture& picture, float x, float y)
@@ -250,7 +267,7 @@ private:
         const Pixel light = lightAt(place.angle);
         for (Pixel& pixel : result.pixels)
             pixel = {pixel.r * light.r, pixel.g * light.g, pixel.b * light.b, pixel.a};
-        return turned(result, 1, place.angle);
+        return withoutMargins(turned(result, 1, place.angle));
     }
 
     EmojiFont font;
@@ -290,12 +307,12 @@ int main(int count, char** values)
 {
     try
     {
-        if (count < 6)
+        if (count < 7)
             throw std::runtime_error("draw_planet: unknown arguments, see draw_planet.cpp");
-        std::filesystem::create_directories(std::string(values[4]) + "/images");
-        Planet planet(values[1], values[3], values[4], std::span(values, count).subspan(5));
+        std::filesystem::create_directories(values[5]);
+        Planet planet(values[1], values[3], values[5], std::span(values, count).subspan(6));
         drawPlaces(planet, values[2]);
-        planet.save();
+        planet.save(values[4]);
         removeFormerPictures("planet");
     }
     catch (const std::exception& error)
