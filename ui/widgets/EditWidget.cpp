@@ -20,6 +20,7 @@ enum Key
     Backspace = 8,
     Enter = 13,
     CtrlV = 22,
+    Delete = 127,
     Left = 356,
     Right = 358,
     Home = 362,
@@ -242,6 +243,13 @@ void EditWidget::keyPressed(int key)
         break;
     case Backspace:
         erasingKey.press(key);
+        erase();
+        break;
+    case Delete:
+        if (cursor == anchor && cursor == getLength())
+            break;
+        if (cursor == anchor)
+            setCursor(cursor + 1, false);
         erase();
         break;
     default:
