@@ -10,7 +10,7 @@
 #include "online/cloud/CloudEntity.h"
 #include "online/cloud/SavePacker.h"
 #include "online/server/ServiceRequest.h"
-#include "online/social/SocialHandler.h"
+#include "online/social/SocialHandlerQueue.h"
 #include "ui/DialogManager.h"
 #include "ui/Screens.h"
 
@@ -111,6 +111,8 @@ void CloudManager::onCloudButton()
 
 void CloudManager::connectFacebook()
 {
+    isAwaitingFacebookId = false;    // the end of a login before this one says nothing about it
+    SocialHandlerQueue::instance().giveUpLogin("facebook");
     isAwaitingFacebookId = true;
     connectSocialNetwork("facebook",
                          [](const SocialRequest&, bool failed, const std::string&)

@@ -4,6 +4,7 @@
 #include "online/cloud/CloudManager.h"
 #include "online/cloud/MemoryZipArchive.h"
 #include "online/cloud/SavePacker.h"
+#include "online/social/SocialHandlerQueue.h"
 #include "ui/DialogManager.h"
 
 #include <gmock/gmock.h>
@@ -194,6 +195,21 @@ TEST_F(CloudTest, savesTravelToTheCloudAndBack)
 }
 
 // The cloud keeps what it has when one of the saves can't be read.
+TEST_F(CloudTest, aLoginThatWasGivenUpSaysNothingAboutTheNextOne)
+{
+    cloud.emplace();
+    for (int i = 0; i < 2; ++i)
+    {
+        config.setString("social_net_FaceBookToken", "t");
+        config.setString("social_net_FaceBookUser", "");    // nobody knows whose finds these are
+        cloud->onCloudButton();
+    }
+    EXPECT_THAT(messages, testing::IsEmpty());
+    SocialHandlerQueue::instance().giveUpLogin("facebook");
+    EXPECT_THAT(messages, ElementsAre("MESSAGEBOX_FACEBOOK_CONNECT_ERROR"));
+    SocialHandlerQueue::instance().clear();
+}
+
 TEST_F(CloudTest, halfASaveIsNotSent)
 {
     struct BrokenDisk : FakeDevice

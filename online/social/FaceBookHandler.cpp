@@ -134,9 +134,10 @@ void FaceBookHandler::disconnect(SocialRequestCallback newCallback)
     SocialRequest disconnection;
     disconnection.set("facebook", "disconnect", "", "");
     setRequest(disconnection, std::move(newCallback));
+    if (isConnected())    // whoever only thinks twice hasn't left
+        config().setInt("facebook_last_logout", static_cast<uint32_t>(currentTime()));
     config().setString(facebookTokenKey, "");
     config().setString(facebookUserKey, "");
-    config().setInt("facebook_last_logout", static_cast<uint32_t>(currentTime()));
     succeed("disconnected");
 }
 

@@ -4,14 +4,18 @@
 
 void SocialHandlerQueue::push(std::unique_ptr<SocialHandler> handler)
 {
-    // Somebody who asks for a login again has closed the page of the one before.
-    const bool isLoginGivenUp = running && running->hasAskedForLogin() && handler->wantsLogin() &&
-                                running->getRequest().network == handler->getRequest().network;
+    if (handler->wantsLogin())
+        giveUpLogin(handler->getRequest().network);
     waiting.push_back(std::move(handler));
-    if (isLoginGivenUp)
-        running->onAuthorizationFailed();
-    else if (!running)
+    if (!running)
         runNext();
+}
+
+// Somebody who asks for a login again has closed the page of the one before.
+void SocialHandlerQueue::giveUpLogin(const std::string& network)
+{
+    if (running && running->hasAskedForLogin() && running->getRequest().network == network)
+        running->onAuthorizationFailed();
 }
 
 void SocialHandlerQueue::finish(const SocialHandler* handler)

@@ -11,7 +11,8 @@ class SocialHandlerQueue : public Singleton<SocialHandlerQueue>
 {
 public:
     void push(std::unique_ptr<SocialHandler> handler);
-    void finish(const SocialHandler* handler);    // only the running one counts, and only once
+    void giveUpLogin(const std::string& network);    // that a page in the browser still waits for
+    void finish(const SocialHandler* handler);       // only the running one counts, and only once
     void clear();
 
 private:

@@ -141,6 +141,10 @@ TEST_F(SocialTest, aRefusedLoginEndsTheRequestAndTheNextOneFollows)
     EXPECT_THAT(answers, ElementsAre("disconnect: disconnected", "connect failed: connect_fail"));
     EXPECT_THAT(events,
                 ElementsAre("connection_fail facebook", "id_received_fail facebook", "connection_fail twitter"));
+    EXPECT_EQ(config.getInt("facebook_last_logout"), 0u) << "who never was in, hasn't left";
+    config.setString("social_net_FaceBookToken", "t");
+    disconnectSocialNetwork("facebook");
+    EXPECT_NE(config.getInt("facebook_last_logout"), 0u);
 }
 
 TEST_F(SocialTest, askingForALoginAgainGivesUpTheOneBefore)

@@ -8,7 +8,7 @@
 #include "goods/BonusPackReward.h"
 #include "goods/CommodityManager.h"
 #include "media/ImageManager.h"
-#include "online/social/SocialHandler.h"
+#include "online/social/SocialHandlerQueue.h"
 #include "shop/bonuses/BonusChecker.h"
 #include "shop/bonuses/BonusHandler.h"
 #include "shop/widgets/CommodityWidget.h"
@@ -245,6 +245,8 @@ void BonusScrollList::visit(const Bonus& bonus)
 
 void BonusScrollList::connect(const std::string& network)
 {
+    connectingNetwork.clear();    // the end of a login before this one says nothing about it
+    SocialHandlerQueue::instance().giveUpLogin(network);
     connectingNetwork = network;
     connectSocialNetwork(network);
 }
