@@ -4,6 +4,9 @@
 #include "robot/StandInServices.h"
 
 #include <gtest/gtest.h>
+#include <map>
+#include <set>
+#include <tinyxml.h>
 
 struct ScreenSize
 {
@@ -75,6 +78,8 @@ protected:
         ASSERT_EQ(player.waitForEnd(), 0) << player.getLog();
     }
 
+    void prepareQuests(int halves);
+    void lookAtQuests(const std::string& moment);
     void discover();
     void takeHint();
     void solvePuzzle();
@@ -297,6 +302,66 @@ TEST_P(Play, aTreasure)
     openTreasure("old-riddle");
     player.lookFor("ArtifactsDesc wiki");
     leave();
+}
+
+// Saves of all quests, as if none, half or all of each group were found.
+void Play::prepareQuests(int halves)
+{
+    for (const std::string number : {"1", "2", "3", "4", "5", "6"})
+    {
+        TiXmlDocument episode, elements;
+        const std::string folder = GAME_DATA "/data/quest_" + number;
+        ASSERT_TRUE(episode.LoadFile(folder + "/episode.xml") && elements.LoadFile(folder + "/elements.xml"));
+        std::set<std::string> found;
+        const TiXmlElement* const start = episode.RootElement()->FirstChildElement("Start");
+        for (auto* element = start->FirstChildElement(); element; element = element->NextSiblingElement())
+            found.insert(element->GetText());
+        std::map<std::string, std::vector<std::string>> groups;
+        for (auto* element = elements.RootElement()->FirstChildElement(); element;
+             element = element->NextSiblingElement())
+            groups[element->Attribute("group")].push_back(element->GetText());
+        for (const auto& [group, names] : groups)
+            found.insert(names.begin(), names.begin() + (std::ssize(names) * halves + 1) / 2);
+
+        std::string save = "<Save><ElementList>";
+        for (const std::string& name : found)
+            save += "<Element name='" + name + "' count='1'/>";
+        save += "</ElementList><Unlocked value='1'/><CanOpened value='1'/>";
+        if (halves > 0)    // the scene before the quest has been seen
+            save += "<Actions><Condition id='chapter_1'><Command id='status' completed='1'/><Command id='teaser' "
+                    "completed='1'/><Command id='teaser_shown' completed='1'/></Condition></Actions>";
+        player.writeSave("m/quest_" + number + "_save.xml", save + "</Save>");
+    }
+}
+
+void Play::lookAtQuests(const std::string& moment)
+{
+    player.click("play");
+    player.click("item_QuestsMenu");
+    for (const char* quest : {"quest_1", "quest_2", "quest_3", "quest_4", "quest_5", "quest_6"})
+    {
+        player.click(std::string(quest) + " story");
+        visit(std::string(quest) + "_progress", std::string(quest) + "-" + moment);
+        player.click("back");
+        player.lookForScreen("PlayMenu");
+    }
+}
+
+TEST_P(Play, thePicturesOfTheQuests)
+{
+    openPlayMenu();
+    const char* const moments[] = {"start", "middle", "end"};
+    for (const int halves : {0, 2, 1})
+    {
+        leave();
+        prepareQuests(halves);
+        player.startAgain();
+        lookAtQuests(moments[halves]);
+    }
+    player.click("quest_1 play");
+    player.lookForScreen("Groups");
+    player.click("story");
+    player.lookForScreen("quest_1_progress");
 }
 
 void Play::findAll()
