@@ -50,11 +50,14 @@ void ScreenReport::update(double elapsedMs, const std::string& screen, Widget* i
     std::string now = formatString("%d %s", inputs, screen);
     if (inputTarget)
         describe(*inputTarget, "", now);
-    restMs = inputTarget && now == seen ? restMs + elapsedMs : 0;
+    const bool rests = inputTarget && now == seen;
+    restMs = rests ? restMs + elapsedMs : 0;
+    restFrames = rests ? restFrames + 1 : 0;
     seen = now;
 
     const double longEnough = 100;
-    if (restMs < longEnough || seen == written)
+    const int framesEnough = 6;    // on a busy machine one may take as long
+    if (restMs < longEnough || restFrames < framesEnough || seen == written)
         return;
     written = seen;
     ofLog(OF_VERBOSE, "screen %s", written);

@@ -18,4 +18,5 @@ private:
     std::string seen;       // in the last frame
     std::string written;    // in the log
     double restMs = 0;
+    int restFrames = 0;
 };

@@ -5,6 +5,7 @@
 #include "framework/Keyboard.h"
 #include "framework/Monitor.h"
 #include "framework/PixelProgram.h"
+#include "framework/SoftwareRenderer.h"
 
 #include <GL/freeglut.h>
 #include <GL/glx.h>
@@ -12,7 +13,6 @@
 #include <chrono>
 #include <cstdlib>
 #include <malloc.h>
-#include <string_view>
 #include <thread>
 
 namespace
@@ -27,15 +27,6 @@ void endWithoutWindow(const char*, va_list)
 {
     ofLog(OF_FATAL_ERROR, "The game needs OpenGL, which this display does not offer.");
     std::_Exit(1);
-}
-
-// Without a graphics card every pixel takes its time, so there only what has changed is drawn and shown.
-bool canShowParts()
-{
-    const std::string_view renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
-    Display* const display = glXGetCurrentDisplay();
-    const std::string_view extensions = glXQueryExtensionsString(display, DefaultScreen(display));
-    return renderer.starts_with("llvmpipe") && extensions.find("GLX_MESA_copy_sub_buffer") != extensions.npos;
 }
 }
 

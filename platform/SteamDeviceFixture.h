@@ -1,9 +1,9 @@
 #pragma once
 
 #include "core/FakeApplication.h"
+#include "core/TestFolder.h"
 #include "platform/SteamDevice.h"
 
-#include <Poco/TemporaryFile.h>
 #include <cstdlib>
 #include <filesystem>
 #include <gtest/gtest.h>
@@ -24,11 +24,7 @@ struct SteamDeviceTest : testing::Test
         application.setSaveFolder(device->getSaveRoot());
         save = application.getSavePath("game.xml");
     }
-    ~SteamDeviceTest() override
-    {
-        unsetenv("XDG_DATA_HOME");
-        fs::remove_all(folder);
-    }
+    ~SteamDeviceTest() override { unsetenv("XDG_DATA_HOME"); }
 
     // As the next start of the game finds it.
     std::string readAnew()
@@ -43,7 +39,8 @@ struct SteamDeviceTest : testing::Test
         return device->readSaveFile(save, text) ? text : "no save" + text;
     }
 
-    const std::string folder = Poco::TemporaryFile::tempName();
+    const TestFolder ownFolder;
+    const std::string& folder = ownFolder.path();
     FakeApplication application;
     std::optional<SteamDevice> device;
     std::string save;

@@ -2,11 +2,11 @@
 #include "core/FakeApplication.h"
 #include "core/JsonDocument.h"
 #include "core/MainThread.h"
+#include "core/TestFolder.h"
 #include "platform/Program.h"
 #include "platform/SaveFile.h"
 #include "platform/http/HttpRequest.h"
 
-#include <Poco/TemporaryFile.h>
 #include <Poco/URI.h>
 #include <chrono>
 #include <cstdlib>
@@ -40,7 +40,6 @@ struct WinDevice32Test : testing::Test
     {
         setenv("PATH", path.c_str(), 1);
         unsetenv("XDG_DATA_HOME");
-        fs::remove_all(folder);
     }
 
     // Runs frames until there is something to see.
@@ -56,7 +55,8 @@ struct WinDevice32Test : testing::Test
     }
 
     const std::string path = std::getenv("PATH");
-    const std::string folder = Poco::TemporaryFile::tempName();
+    const TestFolder ownFolder;
+    const std::string& folder = ownFolder.path();
     FakeApplication application;
     std::optional<WinDevice32> device;
 };

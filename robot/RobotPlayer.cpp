@@ -1,19 +1,22 @@
 #include "robot/RobotPlayer.h"
 
+#include "core/TestFolder.h"
 #include "platform/SteamDevice.h"
 
 #include <FreeImage.h>
 #include <Poco/Pipe.h>
 #include <Poco/PipeStream.h>
 #include <Poco/Process.h>
+#include <Poco/StreamCopier.h>
 #include <Poco/StringTokenizer.h>
-#include <Poco/TemporaryFile.h>
 #include <csignal>
 #include <cstdlib>
+#include <cstring>
 #include <ctime>
 #include <filesystem>
 #include <fstream>
 #include <mutex>
+#include <random>
 #include <sstream>
 #include <stdexcept>
 #include <sys/resource.h>
@@ -30,7 +33,7 @@ static const std::string reportStart = "verbose: screen ";
 
 struct RobotPlayer::Run
 {
-    Poco::TemporaryFile home;
+    TestFolder home;
     std::string displayName;
     std::optional<Poco::ProcessHandle> screen, game;
     Display* display = nullptr;
@@ -45,10 +48,12 @@ struct RobotPlayer::Run
     int inputs = 0;       // what the robot has done since the start of the game
 
     void startScreen(int width, int height, bool hasOpenGl);
+    void endScreen();
     void startGame();
     void control(const Process::Args& arguments) const;
     bool hasEnded();
     long readStatus(const std::string& entry) const;
+    std::string describeEnd() const;    // "" unless it was a crash
 };
 
 namespace
@@ -65,33 +70,51 @@ ScreenImage readScreen(Display* display, int x, int y, int width, int height)
 }
 }
 
+// Many robots may start at once, so each looks for its screen in a place of its own.
 void RobotPlayer::Run::startScreen(int width, int height, bool hasOpenGl)
 {
     std::ostringstream size;
     size << width << 'x' << height << "x24";
-    Poco::Pipe number;
-    screen = Process::launch("Xvfb",
-                             {"-displayfd", "1", "-screen", "0", size.str(), "-nolisten", "tcp",
-                              hasOpenGl ? "+extension" : "-extension", "GLX"},
-                             nullptr, &number, nullptr);
-    Poco::PipeInputStream output(number);
-    std::getline(output, displayName);
-    displayName = ":" + displayName;
-    display = XOpenDisplay(displayName.c_str());
+    std::random_device random;
+    for (int attempt = 0; attempt < 10 && !display; ++attempt)
+    {
+        displayName = ":" + std::to_string(std::uniform_int_distribution(1000, 50000)(random));
+        Poco::Pipe greeting;
+        screen = Process::launch("Xvfb",
+                                 {displayName, "-displayfd", "1", "-screen", "0", size.str(), "-nolisten", "tcp",
+                                  hasOpenGl ? "+extension" : "-extension", "GLX"},
+                                 nullptr, &greeting, nullptr);
+        Poco::PipeInputStream output(greeting);
+        std::string number;
+        if (std::getline(output, number))    // it is ready; nothing when the place is taken
+            display = XOpenDisplay(displayName.c_str());
+        if (!display)
+            endScreen();
+    }
+    if (!display)
+        throw std::runtime_error("There is no screen for the game");
+}
+
+void RobotPlayer::Run::endScreen()
+{
+    if (display)
+        XCloseDisplay(display);
+    kill(screen->id(), SIGTERM);
+    screen->wait();
 }
 
 void RobotPlayer::Run::startGame()
 {
-    home.createDirectories();
-    home.keepUntilExit();
     const Process::Env environment = {{"DISPLAY", displayName},       {"HOME", home.path()},
                                       {"XDG_DATA_HOME", home.path()}, {"LIBGL_ALWAYS_SOFTWARE", "1"},
                                       {"ALSOFT_DRIVERS", "null"},     {"QUORVANE_VERBOSE", "1"}};
     std::signal(SIGXFSZ, SIG_IGN);    // the game takes this over, and hears of a full disk as of any other
+    const rlimit unlimited = {RLIM_INFINITY, RLIM_INFINITY};
+    setrlimit(RLIMIT_CORE, &unlimited);    // and leaves its memory in its home when it crashes
     sight.clear();
     inputs = 0;
     start = Clock::now();
-    game = Process::launch(PROGRAM, {}, nullptr, nullptr, &messages, environment);
+    game = Process::launch(PROGRAM, {}, home.path(), nullptr, nullptr, &messages, environment);
     reader = std::thread(
         [this]
         {
@@ -120,6 +143,32 @@ bool RobotPlayer::Run::hasEnded()
     return exitCode.has_value();
 }
 
+// What each thread of the game is doing or did at the end, where there is a debugger.
+static std::string readThreads(Process::Args arguments)
+{
+    for (const char* argument : {"-batch", "-nx", "-ex", "backtrace 40", "-ex", "thread apply all backtrace 40"})
+        arguments.push_back(argument);
+    Poco::Pipe output;
+    const Poco::ProcessHandle debugger = Process::launch("gdb", arguments, nullptr, &output, &output);
+    Poco::PipeInputStream stream(output);
+    std::string text;
+    Poco::StreamCopier::copyToString(stream, text);
+    debugger.wait();
+    return text;
+}
+
+std::string RobotPlayer::Run::describeEnd() const
+{
+    const int signal = exitCode.value_or(0) - 128;
+    if (signal <= 0 || signal == SIGKILL || signal == SIGTERM)    // the robot's own
+        return "";
+    std::string text = std::string("The game has crashed: ") + strsignal(signal) + "\n";
+    for (const auto& entry : std::filesystem::directory_iterator(home.path()))
+        if (entry.path().filename().string().starts_with("core"))
+            text += readThreads({PROGRAM, entry.path().string()});
+    return text;
+}
+
 RobotPlayer::RobotPlayer(int screenWidth, int screenHeight, bool hasOpenGl) : run(new Run)
 {
     run->startScreen(screenWidth, screenHeight, hasOpenGl);
@@ -131,10 +180,7 @@ RobotPlayer::~RobotPlayer()
     if (!run->hasEnded())
         kill(run->game->id(), SIGKILL);
     waitForEnd();
-    if (run->display)
-        XCloseDisplay(run->display);
-    kill(run->screen->id(), SIGTERM);
-    run->screen->wait();
+    run->endScreen();
 }
 
 bool RobotPlayer::waitUntil(const std::function<bool()>& condition, Seconds limit) const
@@ -155,10 +201,13 @@ bool RobotPlayer::waitForFirstScreen() const
            !run->hasEnded();
 }
 
-std::optional<int> RobotPlayer::waitForEnd(Seconds limit)
+std::optional<int> RobotPlayer::waitForEnd(Seconds limit) const
 {
     if (waitUntil([this] { return run->hasEnded(); }, limit) && run->reader.joinable())
+    {
         run->reader.join();    // the log is complete
+        run->log += run->describeEnd();
+    }
     return run->exitCode;
 }
 
@@ -231,7 +280,7 @@ void RobotPlayer::coverScreen()
 
 void RobotPlayer::press(const std::string& key)
 {
-    run->control({"key", key});
+    run->control({"key", "--delay", "0", key});    // held for a moment too long, it would type more than once
     ++run->inputs;
 }
 
@@ -275,11 +324,14 @@ std::optional<RobotPlayer::Place> RobotPlayer::find(const std::string& item) con
 
 void RobotPlayer::waitFor(const std::string& what, const std::function<bool()>& isThere) const
 {
-    if (waitUntil(isThere, Seconds(60)))
+    bool found = false;
+    waitUntil([&] { return (found = isThere()) || run->hasEnded(); }, Seconds(60));
+    if (found)
         return;
-    const std::lock_guard guard(run->lock);
+    const std::string threads = run->hasEnded() ? "" : readThreads({"-p", std::to_string(run->game->id())});
+    waitForEnd(Seconds(0));
     throw std::runtime_error("There is no " + what + " after " + std::to_string(run->inputs) +
-                             " inputs, but this: " + run->sight + "\n" + run->log);
+                             " inputs, but this: " + run->sight + "\n" + getLog() + threads);
 }
 
 std::string RobotPlayer::getScreen() const

@@ -20,11 +20,11 @@ public:
 
     bool waitUntil(const std::function<bool()>& condition, Seconds limit = Seconds(30)) const;
     bool waitForFirstScreen() const;
-    void startAgain();                                             // the game that has ended, with what it saved
-    std::optional<int> waitForEnd(Seconds limit = Seconds(30));    // the exit code
-    void end(int signal);                                          // SIGTERM as the system does it, SIGKILL as a crash
-    void fillDisk(bool full);                                      // the game can't write any more
-    std::string readSave(const std::string& path) const;           // "Ann/config.txt", as it lies on the disk
+    void startAgain();                                                   // the game that has ended, with what it saved
+    std::optional<int> waitForEnd(Seconds limit = Seconds(30)) const;    // the exit code; the log tells of a crash
+    void end(int signal);                                   // SIGTERM as the system does it, SIGKILL as a crash
+    void fillDisk(bool full);                               // the game can't write any more
+    std::string readSave(const std::string& path) const;    // "Ann/config.txt", as it lies on the disk
     void writeSave(const std::string& path, const std::string& text) const;    // for the next start
     std::string getLog() const;                                                // what the game wrote so far
     std::string getHome() const;                                               // where it keeps everything

@@ -1,8 +1,10 @@
 #include "robot/RobotPlayer.h"
 
 #include <algorithm>
+#include <csignal>
 #include <cstdio>
 #include <gtest/gtest.h>
+#include <stdexcept>
 #include <string>
 #include <sys/wait.h>
 
@@ -36,4 +38,15 @@ TEST(Start, theGameSaysInOneSentenceWhatItLacks)
     RobotPlayer player(800, 600, false);
     const std::optional<int> exitCode = player.waitForEnd();
     expectComplaint(player.getLog(), exitCode, "OpenGL");
+}
+
+TEST(Robot, namesACrashAtOnce)
+{
+    RobotPlayer player;
+    ASSERT_TRUE(player.waitForFirstScreen());
+    player.end(SIGSEGV);
+    EXPECT_NE(player.getLog().find("Segmentation fault"), std::string::npos) << player.getLog();
+    player.press("a");
+    EXPECT_THROW(player.getScreen(), std::runtime_error);
+    EXPECT_LT(player.getAge().count(), 60);
 }

@@ -1,5 +1,6 @@
 #include "core/FakeApplication.h"
 #include "core/MainThread.h"
+#include "core/TestFolder.h"
 #include "platform/CommonDownloadManager.h"
 #include "platform/Program.h"
 #include "platform/http/HttpAddress.h"
@@ -12,11 +13,9 @@
 #include <Poco/Net/HTTPServerResponse.h>
 #include <Poco/Net/SecureServerSocket.h>
 #include <Poco/StreamCopier.h>
-#include <Poco/TemporaryFile.h>
 #include <atomic>
 #include <chrono>
 #include <cstdlib>
-#include <filesystem>
 #include <gmock/gmock.h>
 #include <thread>
 
@@ -205,9 +204,8 @@ TEST_F(HttpTest, aHeaderIsOneLine)
 
 TEST_F(HttpTest, aSecureServerMustProveItsName)
 {
-    const std::string folder = Poco::TemporaryFile::tempName();
-    const std::string key = folder + "/key.pem", certificate = folder + "/certificate.pem";
-    std::filesystem::create_directories(folder);
+    const TestFolder folder;
+    const std::string key = folder.path() + "/key.pem", certificate = folder.path() + "/certificate.pem";
     Program openssl({"openssl", "req", "-x509", "-newkey", "ec", "-pkeyopt", "ec_paramgen_curve:prime256v1", "-nodes",
                      "-subj", "/CN=localhost", "-addext", "subjectAltName=DNS:localhost", "-keyout", key, "-out",
                      certificate},
@@ -229,7 +227,6 @@ TEST_F(HttpTest, aSecureServerMustProveItsName)
     unsetenv("SSL_CERT_FILE");
 
     secureServer.stopAll(true);
-    std::filesystem::remove_all(folder);
 }
 
 TEST_F(HttpTest, aListenerThatHasGoneHearsNothing)
