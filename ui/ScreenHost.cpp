@@ -158,7 +158,8 @@ Widget* ScreenHost::getInputTarget()
         return nullptr;
     if (!rootWidget.getChildren().empty())
         return &rootWidget;
-    return navigation.isBusy() ? nullptr : getCurrentLayout();
+    const bool isBoxOnItsWay = !dialogs.isIdle();    // a second click would leave the screen that asked for it
+    return navigation.isBusy() || isBoxOnItsWay ? nullptr : getCurrentLayout();
 }
 
 template <class Offer> bool ScreenHost::offerInput(Offer offer)
@@ -244,6 +245,6 @@ void ScreenHost::onBackKey()
     if (Dialog* dialog = dialogs.getCurrentDialog())
         return dialog->dismiss();
     Layout* const layout = getCurrentLayout();
-    if (layout && !layout->dialogManager.getCurrentDialog())
+    if (layout && getInputTarget() == layout && !layout->dialogManager.getCurrentDialog())
         layout->onBack();
 }

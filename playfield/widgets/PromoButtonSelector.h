@@ -15,7 +15,7 @@ public:
     void buttonClicked(JButton* button) override;
     bool pickButton();    // another one, where there is another; false: none is due
 
-    JButtonDelegate* outerDelegate = nullptr;    // hears of clicks, too
+    Link<JButtonDelegate> outerDelegate;    // hears of clicks, too
 
 private:
     int getChance(JButton& button) const;    // 0 while it is away

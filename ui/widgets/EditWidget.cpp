@@ -43,8 +43,6 @@ void EditWidget::loadFromXml(const std::string& basePath, const TiXmlElement* el
 void EditWidget::willAppear()
 {
     Widget::willAppear();
-    if (!listener)
-        listener = this;
     movingKey = erasingKey = typingKey = {};
     focused = selecting = shiftDown = false;
     const Localization* texts = Localization::instance();
@@ -137,8 +135,7 @@ void EditWidget::replace(int start, int end, const std::string& characters)
     const int lengthBefore = getLength();
     setText(false, changed);
     setCursor(getLength() - (lengthBefore - end), false);
-    if (listener)
-        listener->onTextChanged(this);
+    getListener().onTextChanged(this);
 }
 
 void EditWidget::insert(const std::string& characters)
@@ -146,13 +143,13 @@ void EditWidget::insert(const std::string& characters)
     // As much as there is room for, and only what may be typed.
     std::string allowed;
     const int start = std::min(cursor, anchor), end = std::max(cursor, anchor);
-    int room = listener->maxLength() - (getLength() - (end - start));
+    int room = getListener().maxLength() - (getLength() - (end - start));
     for (std::string_view rest = characters; !rest.empty() && room > 0;)
     {
         const char32_t character = takeCharacter(rest);
         std::string letter;
         appendCharacter(letter, character);
-        if (!listener->isCharAllowed(character) || (getFont() && getFont()->stringWidth(letter) == 0))
+        if (!getListener().isCharAllowed(character) || (getFont() && getFont()->stringWidth(letter) == 0))
             continue;    // also what the player wouldn't see
         allowed += letter;
         --room;
@@ -226,7 +223,7 @@ void EditWidget::keyPressed(int key)
         shiftDown = true;
         break;
     case Enter:
-        listener->onEnter(this);
+        getListener().onEnter(this);
         break;
     case CtrlC:
         copy();

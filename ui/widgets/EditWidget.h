@@ -13,6 +13,8 @@ public:
     virtual int maxLength() = 0;
     virtual void onTextChanged(EditWidget* edit) {}
     virtual void onEnter(EditWidget* edit) {}
+
+    LinkAnchor linkAnchor;
 };
 
 // "EditWidget": one line to type in, with selection and clipboard. Its own listener allows 12 printable characters.
@@ -35,10 +37,12 @@ public:
     void keyReleased(int key) override;
     void update(double elapsedMs) override;
 
-    EditListener* listener = nullptr;    // set to the widget itself when it is shown without one
-    bool focused = false;                // takes keys
+    Link<EditListener> listener;    // none: the widget itself
+    bool focused = false;           // takes keys
 
 private:
+    EditListener& getListener() { return listener ? *listener : *this; }
+
     // A key that is held, and when it acts again.
     struct HeldKey
     {

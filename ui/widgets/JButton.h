@@ -15,6 +15,8 @@ public:
     virtual ~JButtonDelegate() = default;
     virtual void buttonPressed(JButton* button) {}
     virtual void buttonClicked(JButton* button) = 0;    // may delete the button
+
+    LinkAnchor linkAnchor;
 };
 
 // "Button": a picture for each state. A click plays its sound, runs its commands, sends its events and messages and
@@ -66,7 +68,7 @@ public:
     bool enabled = true;      // takes presses
     bool hoverable = true;    // brightens under the pointer
     uint32_t options = TrackHover | PlayAnimations;
-    JButtonDelegate* delegate = nullptr;
+    Link<JButtonDelegate> delegate;    // nobody once it has gone: boxes outlive the screens that filled them
     std::string sound = "click";
     std::string clickSoundOverride;
     std::string commandTag;    // not "": only the commands with this tag run
