@@ -398,7 +398,7 @@ private:
             }
             const auto buffer = std::make_shared<Buffer>();
             buffer->fill(channels, rate, samples);
-            samples = {};
+            samples = std::vector<int16_t>();    // {} would only empty it
             known = buffer;
         }
         return known;
