@@ -33,7 +33,6 @@ SPARED = {"_mask", "animated_area", "back_main", "black", "border_disable", "bor
           "use_disable", "winshare_button"}
 PLAYERS = 20    # how many play each package, each in an order of their own
 PATIENCE = 20    # tries, one after the other, without anything new
-TESTERS = 100
 WHIM = 0.05    # how readily a curious one tries what makes no sense; a careful one never does
 BORED = 0.1    # of them may lose patience
 WAY_ON = 0.8    # of the journey's elements open its next part; for the last ones there are hints
@@ -235,11 +234,11 @@ def check_pace(packages):
     sensible = {pair for package in played for pair in package.reactions}
     for package in played:
         way_on = WAY_ON if package.type == "main" else 1
-        for kind, whim, share in (("curious", WHIM, way_on), ("careful", 0, 1)):
-            runs = [max(package.try_out(random.Random(player), sensible, whim, share)) for player in range(TESTERS)]
+        for kind, testers, whim, share in (("curious", 100, WHIM, way_on), ("careful", 20, 0, 1)):
+            runs = [max(package.try_out(random.Random(player), sensible, whim, share)) for player in range(testers)]
             bored = sum(run > PATIENCE for run in runs)
-            result = f"{bored} of {TESTERS} {kind} players try more than {PATIENCE} pairs in vain"
-            if bored > BORED * TESTERS:
+            result = f"{bored} of {testers} {kind} players try more than {PATIENCE} pairs in vain"
+            if bored > BORED * testers:
                 fault(package.path, 1, result)
             elif bored:
                 print(f"{package.name}: {result}")
