@@ -5,6 +5,7 @@
 #include "planet/model/PlanetLogic.h"
 #include "robot/RobotPlayer.h"
 
+#include <algorithm>
 #include <csignal>
 #include <cstdio>
 #include <filesystem>
@@ -53,6 +54,16 @@ void measure(const char* name, RobotPlayer& player)
     player.forgetPeakMemory();
 }
 
+void lookIntoGroups(RobotPlayer& player)
+{
+    for (std::string group : player.getItemsIn("left"))
+    {
+        std::ranges::replace(group, '/', ' ');
+        player.click("left " + group);
+        player.click("left group");    // closes it
+    }
+}
+
 void goToMenu(RobotPlayer& player)
 {
     while (player.getScreen() != "MainMenu")
@@ -89,6 +100,8 @@ int main()
     player.click("main_game_4 play");
     player.lookForScreen("Groups");
     measure("playfield", player);
+    lookIntoGroups(player);
+    measure("playfield-later", player);
     player.click("toolbar planet");
     player.lookForScreen("Planet");
     measure("planet", player);
