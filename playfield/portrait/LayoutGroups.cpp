@@ -15,6 +15,8 @@
 #include "ui/text/SimpleMessageQueue.h"
 #include "ui/widgets/JButton.h"
 
+#include <utility>
+
 GroupImage* LayoutGroups::getGroupImage(const std::string& group) const
 {
     const auto image = stage.getOverview().find(group);
@@ -49,6 +51,7 @@ void LayoutGroups::willAppear()
 {
     Layout::willAppear();
     Widget::update(0);    // everything takes its place before the groups do
+    forgetFormerGame();
     stage.appear();
     placeDrawer();
     hand.reset();
@@ -68,6 +71,19 @@ void LayoutGroups::willAppear()
         dispatchCommand(Command("msg_box", {"no_enough_light"}, ""));
     announcePlayfield(*this);
     sendEvent("e_layout_groups_will_appear", this);
+}
+
+// Another game has other groups, and so has one that was started over.
+void LayoutGroups::forgetFormerGame()
+{
+    const Game* const game = gameFlow()->getCurrentGame();
+    const auto isStillThere = [&](Side side)
+    { return !getPanel(side).isOpen() || (game && game->getOpenedGroups().contains(getPanel(side).getGroupName())); };
+    const std::string formerPackage = std::exchange(shownPackage, gameFlow()->getCurrentGameName());
+    if (formerPackage == shownPackage && isStillThere(LeftSide) && isStillThere(RightSide))
+        return;
+    transitions.reset();
+    stage.show({});
 }
 
 // The groups are drawn above what the layout shows in "game", and no further than "field" reaches.

@@ -48,11 +48,13 @@ public:
     bool onEvent(const Event& event) override;
 
 private:
+    void forgetFormerGame();
     void placeDrawer();
     void takeRequests();
     void updateButtons();
     void tapHeader(Side side);
 
+    std::string shownPackage;
     GroupStage stage;
     GroupTransitions transitions{stage};
     ElementDragPortrait hand{stage, *this};

@@ -133,6 +133,38 @@ TEST_F(UprightPlayfield, showsAndSelectsWhatAnotherScreenAsksFor)
         EXPECT_TRUE(screen->getPanel(side).header.JImage::getImage()) << side;
 }
 
+TEST_F(UprightPlayfield, nothingStaysOpenForAnotherGameOrANewStart)
+{
+    const auto comeBack = [this]
+    {
+        close();
+        root->willAppear();
+        rest();
+        return screen->getState();
+    };
+    openGroup("Flames", true);
+    openGroup("Ground", false);
+    EXPECT_EQ(comeBack(), LayoutGroups::BothOpen);
+
+    flow->setCurrentGame("quest_1");
+    EXPECT_EQ(comeBack(), LayoutGroups::Overview);
+    EXPECT_FALSE(screen->getPanel(LeftSide).isOpen());
+
+    flow->setCurrentGame("main_game_1");
+    comeBack();
+    Game& game = *flow->getCurrentGame();
+    std::string later;    // a group that the player has yet to find
+    for (const auto& [name, element] : game.getAvailableElements())
+        if (!game.getOpenedGroups().contains(element->group))
+            later = name;
+    game.openElement(later);
+    comeBack();
+    openGroup(game.getElement(later)->group, true);
+    EXPECT_EQ(comeBack(), LayoutGroups::LeftOpen);
+    flow->resetGame("main_game_1");
+    EXPECT_EQ(comeBack(), LayoutGroups::Overview);
+}
+
 TEST_F(UprightPlayfield, aGroupOpenOnBothSidesMakesRoomForAnother)
 {
     openGroup("Flames", true);

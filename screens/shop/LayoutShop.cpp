@@ -77,7 +77,8 @@ void LayoutShop::willAppear()
 void LayoutShop::didDisappear()
 {
     EventDispatcher::instance().unsubscribeAll(this);
-    flights.clear();
+    waitingGoods.clear();
+    flights.finish();    // the next time the picture is back in its place
     Layout::didDisappear();
 }
 
@@ -105,6 +106,7 @@ void LayoutShop::update(double elapsedMs)
 {
     showMana();
     flights.update(elapsedMs);
+    playNextPurchase();
     Layout::update(elapsedMs);
     if (gameFlow())
         gameFlow()->update(elapsedMs);    // light comes back here, too
@@ -142,6 +144,11 @@ bool LayoutShop::playPurchase(const std::string& good)
     Widget* const place = bar && target != targets.end() ? bar->findChild(target->second.name, true) : nullptr;
     if (!icon || !place)
         return false;
+    if (!flights.isEmpty())
+    {
+        waitingGoods.push_back(good);
+        return true;
+    }
 
     fly(*icon, *place, convertPointToWidget(place->getPosition(), place->getParent(), icon->getParent()),
         target->second.sideways);
@@ -156,6 +163,15 @@ bool LayoutShop::playPurchase(const std::string& good)
         flash->setPositionXY(middle.x - own.width / 2, middle.y - own.height / 2);
     }
     return true;
+}
+
+void LayoutShop::playNextPurchase()
+{
+    if (waitingGoods.empty() || !flights.isEmpty())
+        return;
+    const std::string good = waitingGoods.front();
+    waitingGoods.pop_front();
+    playPurchase(good);
 }
 
 // There in half a second; then it comes back unseen.

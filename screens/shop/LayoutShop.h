@@ -4,6 +4,7 @@
 #include "ui/Layout.h"
 #include "ui/animation/EffectorChain.h"
 
+#include <deque>
 #include <string>
 
 class Label;
@@ -26,10 +27,12 @@ private:
     void showMana();
     void announceDiscounts();
     bool playPurchase(const std::string& good);    // false: nothing on the screen to fly to
+    void playNextPurchase();
     void fly(JImage& icon, const Widget& target, const ofPoint& end, float sideways);
 
     Label* manaLabel = nullptr;    // children
     PriceTag* manaTag = nullptr;
     uint32_t shownMana = 0;
     EffectorChain flights;
+    std::deque<std::string> waitingGoods;    // bought while another one was on its way
 };

@@ -46,15 +46,32 @@ TEST_F(Shop, tellsOfLowerPricesOnce)
 TEST_F(Shop, whatWorksByItselfFliesToItsPlaceAndBack)
 {
     config.setInt("price_shop_dotted", 40);
-    setMana(40);
+    config.setInt("price_shop_gray", 40);
+    setMana(200);
     open();
-    auto* const picture = find<Widget>("scroll_field")->findChild("dotted")->findChildOf<JImage>("anim_icon");
-    const ofPoint start = picture->getPosition();
-    find<Widget>("scroll_field")->findChild("dotted")->findChildOf<JButton>("buy")->click();
-    box.answer(JMessageBox::LeftButton);
-    update(100, 5);
-    EXPECT_LT(picture->getPosition().y, start.y - 100);
-    update(100, 20);
-    EXPECT_EQ(picture->getPosition(), start);
+    const auto getPicture = [this](const char* good)
+    { return find<Widget>("scroll_field")->findChild(good)->findChildOf<JImage>("anim_icon"); };
+    const auto buy = [this](const char* good)
+    {
+        find<Widget>("scroll_field")->findChild(good)->findChildOf<JButton>("buy")->click();
+        box.answer(JMessageBox::LeftButton);
+    };
+    JImage *const dotted = getPicture("dotted"), *const gray = getPicture("gray");
+    const ofRectangle home = dotted->getRect(), grayHome = gray->getRect();
+    buy("dotted");
+    update(100, 3);
+    EXPECT_LT(dotted->getPosition().y, home.y - 50);
+
+    // The next one waits for it. Who leaves meanwhile finds both in their places.
+    buy("gray");
+    update(100, 2);
+    EXPECT_EQ(gray->getRect(), grayHome);
+    update(100, 14);
+    EXPECT_EQ(dotted->getRect(), home);
+    EXPECT_LT(gray->getPosition().y, grayHome.y - 50);
     EXPECT_TRUE(find<Widget>("status_bar")->findChild("dotted")->findChild("icon_on")->isVisible());
+    close();
+    root->willAppear();
+    update(16);
+    EXPECT_EQ(gray->getRect(), grayHome);
 }
