@@ -6,6 +6,7 @@
 #include <Poco/Crypto/CipherFactory.h>
 #include <Poco/Crypto/CipherKey.h>
 #include <Poco/Crypto/CryptoTransform.h>
+#include <Poco/Crypto/OpenSSLInitializer.h>
 #include <Poco/HMACEngine.h>
 #include <Poco/MD5Engine.h>
 #include <Poco/SHA1Engine.h>
@@ -16,6 +17,10 @@
 namespace
 {
 using Bytes = Poco::Crypto::CipherKey::ByteVec;
+
+// Poco gives back what its ciphers and secure connections share with the last of them, even while another thread begins
+// anew, and that damages the memory. So there is one from the start that never goes.
+const auto& keptOpenSsl = *new Poco::Crypto::OpenSSLInitializer;
 
 Poco::Crypto::Cipher::Ptr makeCipher(const AesKey& key, const AesKey& vector)
 {

@@ -1,7 +1,10 @@
 #include "core/Crypto.h"
 #include "core/Url.h"
 
+#include <chrono>
 #include <gtest/gtest.h>
+#include <thread>
+#include <vector>
 
 // Known answers of RFC 1321, RFC 2202 and NIST SP 800-38A.
 TEST(Crypto, givesTheKnownDigests)
@@ -30,6 +33,27 @@ TEST(Crypto, decryptsOnlyWhatWasEncryptedWithTheKey)
     EXPECT_EQ(plain, "progress" + std::string(8, 8));
     EXPECT_FALSE(aesDecrypt(cipher, otherKey, vector, plain));
     EXPECT_FALSE(aesDecrypt(cipher.substr(1), key, vector, plain));
+}
+
+// One save is written while the game reads another.
+TEST(Crypto, worksInSeveralThreadsAtOnce)
+{
+    const AesKey key = {1, 2, 3};
+    const auto work = [&key](int number)
+    {
+        for (int i = 0; i < 3000; ++i)
+        {
+            std::string plain;
+            EXPECT_TRUE(aesDecrypt(aesEncrypt("Lava", key, key), key, key, plain));
+            EXPECT_EQ(plain, "Lava");
+            std::this_thread::sleep_for(std::chrono::microseconds(i * number % 50));    // now and then nobody works
+        }
+    };
+    std::vector<std::thread> threads;
+    for (int i = 1; i <= 6; ++i)
+        threads.emplace_back(work, i);
+    for (std::thread& thread : threads)
+        thread.join();
 }
 
 TEST(Crypto, encodesBytesAsText)
