@@ -12,6 +12,43 @@
 #include <utility>
 #include <vector>
 
+// Files in memory. The game writes saves and reads pictures beside the test.
+class FakeFiles : public std::map<std::string, std::string>
+{
+public:
+    using Map = std::map<std::string, std::string>;
+
+    FakeFiles() = default;
+    FakeFiles(const FakeFiles& other) : Map(other.copy()) {}
+    FakeFiles& operator=(const FakeFiles& other) { return *this = other.copy(); }
+    FakeFiles& operator=(Map files)
+    {
+        const std::lock_guard guard(lock);
+        swap(files);
+        return *this;
+    }
+    std::string& operator[](const std::string& path)
+    {
+        const std::lock_guard guard(lock);
+        return Map::operator[](path);
+    }
+    size_type erase(const std::string& path)
+    {
+        const std::lock_guard guard(lock);
+        return Map::erase(path);
+    }
+    void clear() { *this = Map(); }
+
+    mutable std::recursive_mutex lock;
+
+private:
+    Map copy() const
+    {
+        const std::lock_guard guard(lock);
+        return *this;
+    }
+};
+
 // A device for tests: its files lie in memory, and it remembers what it was asked to open.
 class FakeDevice : public Device
 {
@@ -29,8 +66,8 @@ public:
         setInstance(nullptr);
     }
 
-    std::map<std::string, std::string> files;    // data and save files by full path
-    std::set<std::string> folders;               // empty ones; those of the files need no entry
+    FakeFiles files;                  // data and save files by full path
+    std::set<std::string> folders;    // empty ones; those of the files need no entry
     bool writesFail = false;
     std::function<void()> afterWrite;    // of a save; on the thread that writes
     std::vector<std::string> openedUrls;
@@ -56,7 +93,7 @@ public:
 
     bool readFile(const std::string& path, std::string& text) override
     {
-        const std::lock_guard guard(lock);
+        const std::lock_guard guard(files.lock);
         const auto file = files.find(path);
         text = file == files.end() ? "" : file->second;
         return file != files.end();
@@ -64,7 +101,7 @@ public:
     bool readSaveFile(const std::string& path, std::string& text) override { return readFile(path, text); }
     bool writeSaveFile(const std::string& path, const std::string& bytes) override
     {
-        const std::lock_guard guard(lock);
+        const std::lock_guard guard(files.lock);
         if (!writesFail)
             files[path] = bytes;
         if (afterWrite)
@@ -73,25 +110,25 @@ public:
     }
     bool fileExists(const std::string& path) override
     {
-        const std::lock_guard guard(lock);
+        const std::lock_guard guard(files.lock);
         return files.contains(path);
     }
     void deleteFile(const std::string& path) override
     {
-        const std::lock_guard guard(lock);
+        const std::lock_guard guard(files.lock);
         files.erase(path);
     }
     bool createDirectory(const std::string& path) override { return folders.insert(path).second || !writesFail; }
     void removeDirectory(const std::string& path) override
     {
-        const std::lock_guard guard(lock);
+        const std::lock_guard guard(files.lock);
         const auto isInside = [&path](const std::string& name) { return name == path || name.starts_with(path + "/"); };
         std::erase_if(files, [&](const auto& file) { return isInside(file.first); });
         std::erase_if(folders, isInside);
     }
     bool listFiles(const std::string& folder, std::vector<FileEntry>& entries) override
     {
-        const std::lock_guard guard(lock);
+        const std::lock_guard guard(files.lock);
         std::map<std::string, bool> found;
         const std::string start = joinPath(folder, "/");
         const auto add = [&](const std::string& path, bool isFolder)
@@ -147,7 +184,4 @@ public:
         videos.push_back(path);
         return true;
     }
-
-private:
-    std::mutex lock;
 };
