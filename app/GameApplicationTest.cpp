@@ -181,6 +181,22 @@ TEST_F(WholeGame, aQuestBeginsWithItsSceneOnce)
     playEpisode("quest_1");
 }
 
+TEST_F(WholeGame, aQuestEndsWithItsPictureOnce)
+{
+    GameFlow& flow = *game->getGameFlow();
+    flow.setCurrentGame("quest_1");
+    flow.completePendingCommand();    // the scene has been seen
+    for (LogicReactionInfo hint; !(hint = flow.findHintReaction()).source.names.empty(); flow.update(16))
+        flow.makeReaction(hint.source, hint.result);
+
+    game->handleCommand("game_layout", {"crossfade"});    // the way on from what was found last
+    game.play(1);
+    EXPECT_EQ(game->getCurrentLayoutName(), "quest_1_progress");
+    EXPECT_TRUE(game->getCurrentLayout()->findChild("complete", true)->isVisible());
+    game.startAgain();
+    playEpisode("quest_1");
+}
+
 TEST_F(WholeGame, usedHintsComeBackAndTheirNewsIsToldOnce)
 {
     playEpisode("main_game_1");

@@ -193,8 +193,8 @@ TEST_F(GameDataTest, theGamesOwnContentIsSoundAndCanBeFinished)
     EXPECT_EQ(logOf([&] { start(); }), "");
     EXPECT_EQ(flow->packageList.episodes.size(), 18u);
 
-    for (const char* package : {"main_game_1", "main_game_2", "main_game_3", "main_game_4", "quest_1", "quest_2",
-                                "quest_3", "quest_4", "quest_5", "quest_6"})
+    for (const std::string package : {"main_game_1", "main_game_2", "main_game_3", "main_game_4", "quest_1", "quest_2",
+                                      "quest_3", "quest_4", "quest_5", "quest_6"})
     {
         Game* game = flow->getGame(package);
         ASSERT_TRUE(game->isPlayable()) << package;
@@ -206,7 +206,8 @@ TEST_F(GameDataTest, theGamesOwnContentIsSoundAndCanBeFinished)
             flow->update(16);
         }
         EXPECT_TRUE(game->completed) << package;
-        EXPECT_EQ(flow->getScriptLayout(), "Groups") << package;    // where a button leads on
+        const bool isQuest = !game->isMainGame();
+        EXPECT_EQ(flow->getScriptLayout(), isQuest ? package + "_progress" : "Groups");    // the way on
     }
     flow.reset();
 }
