@@ -318,6 +318,20 @@ TEST_F(SwappingGame, anOptionForChildrenHidesElementsAndForgetsNone)
     EXPECT_NE(game.rules.findReaction("Water", "Sun"), nullptr);
 }
 
+// Screens that were left are deleted later, and say once more that they disappear.
+TEST_F(SwappingGame, theScreenForgetsTheGameThatItHasLeft)
+{
+    play("FW....");
+    leave();
+    flow->getGame("dozovove")->set("userData", "of the next player");
+    leave();
+    EXPECT_EQ(flow->getGame("dozovove")->get("userData"), "of the next player");
+    flow->reload();    // no game is the same afterwards
+    leave();
+    appear();
+    EXPECT_EQ(saved().getString("version"), "1.0");
+}
+
 TEST_F(SwappingGame, aLevelEndsOnceEnoughIsFound)
 {
     for (int i = 0; i < 22; ++i)

@@ -121,6 +121,7 @@ void LayoutMatchDirect::buildLevels()
 void LayoutMatchDirect::leaveGame()
 {
     save();
+    game = nullptr;    // the next player has others, and the screen may outlive this one
 }
 
 // Frames

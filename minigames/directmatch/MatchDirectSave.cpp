@@ -14,6 +14,8 @@ static constexpr const char* version = "1.0";
 
 void LayoutMatchDirect::save()
 {
+    if (!game)
+        return;
     KeyValueMap values;
     values.setString("version", version);
     values.setInt("score", score);
