@@ -66,6 +66,17 @@ TEST_F(Log, reactionsAndNewsStandInOneTimeLineThatOpensAtItsEnd)
     EXPECT_EQ(notifications.newInLogCount, 0);
 }
 
+TEST_F(Log, aReactionWithThreeResultsFitsIntoThePanel)
+{
+    ReactionResult result;
+    result.names = {"Lava", "Fire", "Earth"};
+    flow->getCurrentGame()->reactionLog.emplace_back(LogicReactionInfo({"Fire", "Earth"}, result));
+    load(R"(<Widget><ReactionLogWidget name="log" width="655" height="584" reaction_item_xml="/log/reaction_row.xml"/>
+        </Widget>)");
+    const ofRectangle row = find<ReactionLogWidget>("log")->getChildren().front()->getRect();
+    EXPECT_LE(row.x + row.width, 655);
+}
+
 TEST_F(Log, everyTenthDiscoveryBringsMana)
 {
     CommodityPresenter presenter;

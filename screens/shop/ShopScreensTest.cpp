@@ -75,3 +75,14 @@ TEST_F(Shop, whatWorksByItselfFliesToItsPlaceAndBack)
     update(16);
     EXPECT_EQ(gray->getRect(), grayHome);
 }
+
+TEST_F(Shop, theButtonInTheMenuShowsTheManaOfWhoeverPlays)
+{
+    setMana(130);
+    load(R"(<Widget><ShopToolbarButton xml="/shop/shop_button.xml"/></Widget>)");
+    const Label& mana = *find<Label>("price_text");
+    EXPECT_EQ(mana.getText(), "130");
+    config.setInt("initgame_params_mana", 100);    // as the next player's settings say
+    sendEvent("e_change_active_user");
+    EXPECT_EQ(mana.getText(), "100");
+}

@@ -8,7 +8,8 @@ void ShopToolbarButton::willAppear()
 {
     ToolbarButton::willAppear();
     refresh();
-    EventDispatcher::instance().subscribe("commodity_cgf_changed", this);
+    for (const char* event : {"commodity_cgf_changed", "e_change_active_user"})
+        EventDispatcher::instance().subscribe(event, this);
 }
 
 void ShopToolbarButton::didDisappear()

@@ -10,7 +10,7 @@ public:
     using ToolbarButton::ToolbarButton;
     void willAppear() override;
     void didDisappear() override;
-    bool onEvent(const Event& event) override;    // "commodity_cgf_changed"
+    bool onEvent(const Event& event) override;    // "commodity_cgf_changed", "e_change_active_user"
 
 private:
     void refresh();
