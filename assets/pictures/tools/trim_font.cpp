@@ -1,4 +1,5 @@
-// trim_font FONT SMALLER_FONT: leaves only the letters that the game's languages may need, with their kerning.
+// trim_font FONT SMALLER_FONT: leaves only the letters that the game's languages may need, with their kerning. The font
+// keeps what it says about its makers and their licence. It gives up its name, which only the whole font may bear.
 #include <fstream>
 #include <hb-subset.h>
 #include <iostream>
@@ -18,6 +19,8 @@ constexpr Range letters[] = {
     {0xFB01, 0xFB02},    // fi and fl in one
 };
 
+constexpr hb_codepoint_t copyright = 0, licence = 13, licenceAddress = 14;
+
 using Face = std::unique_ptr<hb_face_t, decltype(&hb_face_destroy)>;
 using Blob = std::unique_ptr<hb_blob_t, decltype(&hb_blob_destroy)>;
 
@@ -27,6 +30,11 @@ Face trim(hb_face_t* font)
         hb_subset_input_create_or_fail(), hb_subset_input_destroy);
     for (const auto& [first, last] : letters)
         hb_set_add_range(hb_subset_input_unicode_set(wanted.get()), first, last);
+
+    hb_set_t* const sayings = hb_subset_input_set(wanted.get(), HB_SUBSET_SETS_NAME_ID);
+    hb_set_clear(sayings);
+    for (const hb_codepoint_t kept : {copyright, licence, licenceAddress})
+        hb_set_add(sayings, kept);
 
     // The game fits letters to the pixels without the font's own hints.
     hb_subset_input_set_flags(wanted.get(), HB_SUBSET_FLAGS_NO_HINTING);
