@@ -45,6 +45,8 @@ void Reaction::willAppear()
     for (const char* name : {"title", "name", "flash"})
         if (Widget* child = stage ? stage->findChild(name) : nullptr)
             child->setVisible(false);
+    if (frame)
+        frame->setVisible(true);
     finished = false;
 }
 
@@ -87,6 +89,7 @@ void Stage::willAppear()
 
     elapsed = 0;
     finished = false;
+    getParent()->setChildVisible("field", false);
     for (int number = 1; const std::string& name : names)
         if (auto* label = findChildOf<Label>("name" + ofToString(number++)))
             label->setText(true, name);

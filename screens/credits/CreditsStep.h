@@ -26,7 +26,7 @@ protected:
     bool finished = false;
 };
 
-// Two elements meet in the stage's child "field".
+// Two elements meet in the stage's child "field", which shows only then.
 class Reaction : public Base
 {
 public:

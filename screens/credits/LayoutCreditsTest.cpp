@@ -34,8 +34,10 @@ TEST_F(CreditsScreen, tellsOfOneAfterTheOtherAndBeginsAnew)
         <Credit title="T" xml="credits/letters.xml" e1="Bird" e2="Wind"><Name value="BOB"/></Credit></Credits>)";
     open();
     EXPECT_EQ(getStep(), "Reaction");
+    EXPECT_TRUE(find<Widget>("field")->isVisible());
     update(16, 70);    // the elements have met
     EXPECT_EQ(getStep(), "ADA");
+    EXPECT_FALSE(find<Widget>("field")->isVisible());
     update(16, 310);    // five seconds later
     EXPECT_EQ(getStep(), "Reaction");
     EXPECT_EQ(tapAndSee(), "BOB");
