@@ -55,15 +55,10 @@ void ManaSale::offer(ManaOffer offer)
         box->setPrice(std::to_string(current.price));
 }
 
-void ManaSale::tellNoMana(const std::string& text, bool leadsToBank)
-{
-    refuse({.noManaText = text, .leadsToBank = leadsToBank});
-}
-
 void ManaSale::refuse(ManaOffer offer)
 {
     current = std::move(offer);
-    if (current.leadsToBank && Device::instance()->hasInAppSupport())
+    if (Device::instance()->hasInAppSupport())
         showMessageBox(this, bankTag, formatString(localizedText(current.noManaText), getMissingMana(current)),
                        "MESSAGEBOX_YES", "MESSAGEBOX_NO");
     else if (!getFreeMana().empty())

@@ -14,9 +14,8 @@ struct ManaOffer
     std::string question = {};    // asked beside the price
     std::string yes = "MESSAGEBOX_YES", no = "MESSAGEBOX_NO";
     std::string noManaText = "ENOUGH_MANA";    // asks whether to go to the bank; may hold a %d for what is missing
-    bool leadsToBank = true;
-    bool tellsPriceFirst = false;    // also to somebody who is short of mana
-    bool goesOnAfterBank = false;    // the sale is made as soon as the player returns with enough
+    bool tellsPriceFirst = false;              // also to somebody who is short of mana
+    bool goesOnAfterBank = false;              // the sale is made as soon as the player returns with enough
     std::function<bool()> isOpen =
         {};    // asked right before the mana is spent: whether there is still something to sell
     std::function<void()> onPaid = {};      // the mana has been spent, once: hand over the goods
@@ -32,7 +31,7 @@ public:
     static std::function<std::string()> findFreeMana;
 
     void offer(ManaOffer offer);
-    void tellNoMana(const std::string& text = "ENOUGH_MANA", bool leadsToBank = true);
+    void tellNoMana() { refuse({}); }
     void dialogClosed(Dialog* dialog, DialogTag tag) override;
     bool onEvent(const Event& event) override;    // "event_bank_finished"
 

@@ -11,7 +11,7 @@ class PuzzleGame;
 // "PuzzleUndoWidget": takes reactions of a puzzle back. Its child "undo" shows while there is one to take back,
 // "undo_d" while there is none; either may hold a text "count". Their commands "undo" and "noting_undo" go to the
 // handler "undo". Where undoing costs something, more of it can be bought: <PuzzleUndoWidget price="price_shop_undo"
-// qty="5" msg_buy="PUZ_UNDO_BUY" msg_no_mana="SHOP_NO_MANA"/>
+// qty="5" msg_buy="PUZ_UNDO_BUY" msg_no_mana="ENOUGH_MANA"/>
 class PuzzleUndoWidget : public Widget, public CommandHandler
 {
 public:

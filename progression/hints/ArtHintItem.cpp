@@ -148,7 +148,6 @@ void ArtHintItem::showBuyBox()
     sale.offer({.price = static_cast<uint32_t>(price),
                 .question = formatString(localizedText(buyMessage), quantity),
                 .noManaText = noManaMessage,
-                .leadsToBank = false,
                 .onPaid = handOver});
 }
 

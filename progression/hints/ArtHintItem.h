@@ -19,7 +19,7 @@ void openShopAt(const std::string& good);    // shows the good, wherever in the 
 // an advertisement brings one, "hint_for_ad_" and the row's name stands in place of the buttons, with its "ad_button".
 //
 // Where more can be bought for mana, it is told at what price, how many at once and how to ask; "price" shows it:
-// <ArtHintItem commodity="ha_show_ele" price="price_show_ele" qty="3" msg_buy="BUY" msg_no_mana="SHOP_NO_MANA">
+// <ArtHintItem commodity="ha_show_ele" price="price_show_ele" qty="3" msg_buy="BUY" msg_no_mana="ENOUGH_MANA">
 class ArtHintItem : public Widget, public JButtonDelegate, public EventListener
 {
 public:

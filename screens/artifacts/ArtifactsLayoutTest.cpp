@@ -1,3 +1,4 @@
+#include "core/Services.h"
 #include "game/widgets/AlphabetWidget.h"
 #include "game/widgets/ElementSlot.h"
 #include "playfield/PlayfieldScreen.h"
@@ -181,6 +182,10 @@ TEST_F(Artifacts, moreHintsCostManaThatIsStillThereWhenThePlayerAgrees)
     mana.spend(mana.getAmount());
     row.showBuyBox();
     EXPECT_EQ(messages.back(), "SHOP_NO_MANA");
+    setServices("payment_address https://bank");
+    row.showBuyBox();
+    EXPECT_EQ(messages.back(), texts.getString("ENOUGH_MANA")) << "the way to the bank";
+    setServices("");
 
     mana.add(price, false);
     row.showBuyBox();
