@@ -4,7 +4,7 @@
 
 StandInServices::StandInServices(Mood mood) : ServicesProcess(SERVICES), usualPath(std::getenv("PATH"))
 {
-    setenv("QUORVANE_SERVICES", settings.path().c_str(), 1);
+    setenv("QUORVANE_SERVICES", settings.c_str(), 1);
     setenv("PATH", (BROWSER ":" + usualPath).c_str(), 1);
     if (mood == Refusing)
         stop();

@@ -1,11 +1,11 @@
 #pragma once
 
+#include "core/TestFolder.h"
 #include "platform/http/HttpRequest.h"
 
 #include <Poco/Pipe.h>
 #include <Poco/PipeStream.h>
 #include <Poco/Process.h>
-#include <Poco/TemporaryFile.h>
 #include <csignal>
 #include <fstream>
 #include <iterator>
@@ -16,10 +16,10 @@
 class ServicesProcess
 {
 public:
-    explicit ServicesProcess(const std::string& folder = "tools/services")
+    explicit ServicesProcess(const std::string& source = "tools/services")
     {
         Poco::Pipe output;
-        program = Poco::Process::launch("python3", {"-B", folder, "--port", "0", "--file", settings.path()}, nullptr,
+        program = Poco::Process::launch("python3", {"-B", source, "--port", "0", "--file", settings}, nullptr,
                                         &output, nullptr);
         Poco::PipeInputStream greeting(output);
         std::string rest;
@@ -31,7 +31,7 @@ public:
 
     std::string getSettings() const    // for setServices
     {
-        std::ifstream file(settings.path());
+        std::ifstream file(settings);
         return {std::istreambuf_iterator<char>(file), {}};
     }
     std::string ask(const std::string& path) const    // "/control/memory"; see tools/services/frame.py
@@ -56,7 +56,8 @@ protected:
         program.reset();
     }
 
-    Poco::TemporaryFile settings;
+    const TestFolder folder;
+    const std::string settings = folder.path() + "/services.txt";
 
 private:
     std::optional<Poco::ProcessHandle> program;
