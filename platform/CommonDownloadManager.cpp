@@ -24,6 +24,13 @@ bool writeDownload(const DownloadItem& item, const std::string& path, const std:
     device->createDirectory(getSavePath(item.localFolder));
     return device->writeSaveFile(path, bytes);
 }
+
+// What stands between us and the server may answer in its place, and a stored page would never be replaced.
+bool isWebPage(const std::string& bytes)
+{
+    const std::size_t start = bytes.find_first_not_of(" \t\r\n");
+    return start != std::string::npos && bytes[start] == '<';
+}
 }
 
 DownloadManagerDelegate::~DownloadManagerDelegate()
@@ -91,7 +98,7 @@ bool CommonDownloadManager::download(const std::string& url, const std::string& 
 
 void CommonDownloadManager::onSuccess(const ofxHttpResponse& response)
 {
-    finish(response, response.status == 200);
+    finish(response, response.status == 200 && !isWebPage(response.body));
 }
 
 void CommonDownloadManager::onFailure(const ofxHttpResponse& response)

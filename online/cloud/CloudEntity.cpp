@@ -148,5 +148,5 @@ std::optional<CloudSave> readCloudEntry(const std::string& text)
         archive += piece;
     }
     save.archive = base64Decode(archive);
-    return save;
+    return save.archive.empty() && !archive.empty() ? std::nullopt : std::optional(save);    // a damaged one is there
 }

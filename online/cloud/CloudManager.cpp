@@ -4,6 +4,7 @@
 #include "core/Config.h"
 #include "core/Device.h"
 #include "core/Paths.h"
+#include "core/SaveQueue.h"
 #include "core/SchedulerTime.h"
 #include "core/Services.h"
 #include "game/state/GameFlow.h"
@@ -58,6 +59,7 @@ void requestCloud(int method, const CloudEntity& entity, const std::string& body
 
 std::vector<std::string> listSaves()
 {
+    SaveQueue::instance().finish();    // some may be on their way to the disk
     std::vector<FileEntry> entries;
     Device::instance()->listFiles(getSaveFolder(), entries);
     std::vector<std::string> names;
@@ -87,6 +89,7 @@ void CloudManager::reload()
 {
     handler.reset();
     isAwaitingFacebookId = isRetryPending = false;
+    getScheduler()->cancel(this);
 }
 
 bool CloudManager::isBusy() const
@@ -196,7 +199,7 @@ void CloudManager::dialogClosed(Dialog* closed, DialogTag tag)
         return followChoice(*dialog);
 
     const auto* box = dynamic_cast<JMessageBox*>(closed);
-    if (tag == NotPossible)
+    if (tag == NotPossible && box && box->getResult() == JMessageBox::MiddleButton)
         return showSyncDialog(isFacebookLoggedIn() ? noCloudSave : noCloudLogin);
     if (!box || box->getResult() != JMessageBox::LeftButton)
         return;
@@ -220,7 +223,7 @@ void CloudManager::followChoice(const CloudSaveDialog& dialog)
     case CloudSaveDialog::Download:
         return showBox(DownloadWarning);
     case CloudSaveDialog::Login:
-        return connectFacebook();
+        return findPlayerEntity() ? download() : connectFacebook();    // the browser may have been quicker
     case CloudSaveDialog::Impossible:
         return showBox(NotPossible);
     case CloudSaveDialog::Nothing:

@@ -112,6 +112,6 @@ bool unpackSaveFiles(const std::string& archive)
     const std::optional<Files> files = readArchive(archive);
     if (!files)
         return false;
-    SaveQueue::instance().finish();    // or what still waits there would replace them
-    return writeAll(*files);
+    // What still waits to be written would replace them later.
+    return SaveQueue::instance().finish() && writeAll(*files);
 }

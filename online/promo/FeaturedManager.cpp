@@ -170,7 +170,8 @@ FeaturedBanner FeaturedManager::nextBanner()
     {
         const FeaturedBanner& banner = banners[order[cursor % order.size()]];
         cursor = cursor % order.size() + 1;
-        if (banner.broken || now <= banner.click + restAfterClick)
+        const int64_t sinceClick = now - banner.click;    // below 0 when the clock was set back, which does no harm
+        if (banner.broken || (sinceClick >= 0 && sinceClick <= restAfterClick))
             continue;
         FeaturedBanner next = banner;
         next.image =
@@ -187,8 +188,7 @@ void FeaturedManager::onBannerClick(const std::string& id)
     const auto banner = banners.find(id.empty() ? order[(cursor + order.size() - 1) % order.size()] : id);
     if (banner == banners.end())
         return;    // no longer on the list
-    const auto now = static_cast<uint32_t>(currentTime());
-    banner->second.click = std::max(banner->second.click, now);
+    banner->second.click = static_cast<uint32_t>(currentTime());
     save();
 }
 

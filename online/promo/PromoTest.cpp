@@ -172,6 +172,19 @@ TEST_F(Promotions, bannersTakeTurnsAndRestAfterAClick)
     EXPECT_EQ(manager.nextBanner().id, "c");
     now += 86401;
     EXPECT_EQ(manager.nextBanner().id, "a");
+
+    manager.onBannerClick("a");
+    now -= 400 * 86400;    // the clock was wrong before
+    EXPECT_EQ(manager.nextBanner().id, "b");
+    EXPECT_EQ(manager.nextBanner().id, "c");
+    EXPECT_EQ(manager.nextBanner().id, "a");
+    manager.onBannerClick("a");
+    EXPECT_EQ(manager.nextBanner().id, "b");
+    EXPECT_EQ(manager.nextBanner().id, "c");
+    EXPECT_EQ(manager.nextBanner().id, "b") << "it rests all the same";
+    now += 86401;
+    EXPECT_EQ(manager.nextBanner().id, "c");
+    EXPECT_EQ(manager.nextBanner().id, "a");
     config.setBool("options_notifications", false);
     EXPECT_EQ(manager.nextBanner().id, "");
     config.setBool("options_notifications", true);

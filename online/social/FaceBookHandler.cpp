@@ -113,6 +113,7 @@ void FaceBookHandler::send(const std::string& path, ofxHttpForm form, bool withT
 
 void FaceBookHandler::onAuthorized()
 {
+    loginOpen = false;
     announceFacebook("event_social_net_connection_success");
     FBUserIdSaver::request();
     FBExtendListener::request();

@@ -41,12 +41,12 @@ void SocialHandler::perform()
 // What the game tells by itself is no reason to ask for one.
 bool SocialHandler::wantsLogin() const
 {
-    return !isConnected() && (request.command == "share" || request.command == "connect");
+    return request.command == "share" || request.command == "connect";
 }
 
 void SocialHandler::logIn(void (Device::*authorize)(LoginClient* client))
 {
-    askedForLogin = true;
+    loginOpen = true;
     (Device::instance()->*authorize)(this);
 }
 

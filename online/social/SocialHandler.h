@@ -43,7 +43,7 @@ public:
 
     virtual void perform();    // called by the queue; ends with finish(), sooner or later
     bool wantsLogin() const;
-    bool hasAskedForLogin() const { return askedForLogin; }
+    bool isLoginOpen() const { return loginOpen; }    // a page that the player may have closed
     void fail(const std::string& text);
     JsonDocument& getLoginState() override { return loginState; }
 
@@ -58,9 +58,7 @@ protected:
     SocialRequest request;
     SocialRequestCallback callback;
     JsonDocument loginState;
-
-private:
-    bool askedForLogin = false;
+    bool loginOpen = false;
 };
 
 std::unique_ptr<SocialHandler>

@@ -14,7 +14,7 @@ void SocialHandlerQueue::push(std::unique_ptr<SocialHandler> handler)
 // Somebody who asks for a login again has closed the page of the one before.
 void SocialHandlerQueue::giveUpLogin(const std::string& network)
 {
-    if (running && running->hasAskedForLogin() && running->getRequest().network == network)
+    if (running && running->isLoginOpen() && running->getRequest().network == network)
         running->onAuthorizationFailed();
 }
 

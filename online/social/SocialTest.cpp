@@ -124,11 +124,17 @@ TEST_F(SocialTest, anExpiredLoginIsRenewedForThePost)
     sendSocialRequest(SocialRequest::shareText("facebook", "text"), note());
     FakeServer::waitUntil([&] { return browser.waiting != nullptr; });
     EXPECT_TRUE(answers.empty());
+
+    LoginClient* const closed = browser.waiting;    // a page that the player has closed holds up no other post
+    sendSocialRequest(SocialRequest::shareText("facebook", "again"), note());
+    EXPECT_THAT(answers, ElementsAre("disconnect: disconnected"));
+    ASSERT_NE(browser.waiting, closed);
     server.answer("feed", "{}");
     config.setString("social_net_FaceBookToken", "new");
     browser.waiting->onAuthorized();
-    waitForAnswers(1);
-    EXPECT_THAT(answers, ElementsAre("share: "));
+    sendSocialRequest(SocialRequest::shareText("facebook", "and again"), note());
+    waitForAnswers(3);
+    EXPECT_THAT(answers, ElementsAre("disconnect: disconnected", "share: ", "share: "));
 }
 
 TEST_F(SocialTest, aRefusedLoginEndsTheRequestAndTheNextOneFollows)

@@ -162,6 +162,7 @@ void TwitterHandler::openTwitterAuthentication()
 
 void TwitterHandler::onAuthorized()
 {
+    loginOpen = false;
     const std::string verifier = loginState.child("oauth_verifier").asString();
     send(post, "/oauth/access_token", {{"oauth_verifier", verifier}});
     succeed();

@@ -45,6 +45,8 @@ struct Answer : HTTPRequestHandler
         }
         else if (request.getURI().starts_with("/large"))
             response.send() << std::string(300'000, 'x');
+        else if (request.getURI().starts_with("/page"))
+            response.send() << "\n<!DOCTYPE html>";
         else if (request.getURI().starts_with("/slow"))
         {
             std::this_thread::sleep_for(std::chrono::milliseconds(300));
@@ -278,10 +280,12 @@ TEST_F(HttpTest, downloadsLandInTheSaveFolder)
 
     FakeApplication application;
     CommonDownloadManager manager;
-    const std::string url = "http://" + host + "/a/pic.v2.png", missing = "http://" + host + "/missing.png";
+    const std::string url = "http://" + host + "/a/pic.v2.png", missing = "http://" + host + "/missing.png",
+                      page = "http://" + host + "/page.png";
     EXPECT_TRUE(manager.download(url, "promo/7/pic.png", &delegate));
     EXPECT_FALSE(manager.download(url, "promo/7/pic.png", &delegate));    // on its way
     EXPECT_TRUE(manager.download(missing, "promo/7/missing.png", &delegate));
+    EXPECT_TRUE(manager.download(page, "promo/7/page.png", &delegate));
     EXPECT_FALSE(manager.download("http://" + host + "/a/", "promo/7/pic.png", &delegate));
     EXPECT_FALSE(manager.download(url, "promo/7/", &delegate));
     {
@@ -290,7 +294,7 @@ TEST_F(HttpTest, downloadsLandInTheSaveFolder)
     }
 
     waitUntil([&] { return application.device.files.size() == 2; });
-    EXPECT_THAT(delegate.log, ElementsAre("save/promo/7/pic.png", "failed " + missing));
+    EXPECT_THAT(delegate.log, ElementsAre("save/promo/7/pic.png", "failed " + missing, "failed " + page));
     EXPECT_EQ(application.device.files["save/promo/8/pic.png"], "GET /a/pic.v2.png  ");
 }
 

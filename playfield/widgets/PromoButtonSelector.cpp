@@ -11,6 +11,19 @@
 namespace
 {
 const std::string endTimeKey = "promo_universe_end_time_", waitKey = "promo_universe_button_timeout";
+
+uint32_t getWait(const std::string& name)
+{
+    const uint32_t own = config().getInt(waitKey + "_" + name);
+    return own != 0 ? own : config().getInt(waitKey);
+}
+
+// A clock that was set back does no harm.
+bool isAway(const std::string& name)
+{
+    const int64_t left = int64_t{config().getInt(endTimeKey + name)} - currentTime();
+    return left > 0 && left <= getWait(name);
+}
 }
 
 void PromoButtonSelector::loadFromXml(const std::string& basePath, const TiXmlElement* element)
@@ -28,8 +41,7 @@ void PromoButtonSelector::loadFromXml(const std::string& basePath, const TiXmlEl
 
 int PromoButtonSelector::getChance(JButton& button) const
 {
-    const bool isAway = config().getInt(endTimeKey + button.getName()) > static_cast<uint32_t>(currentTime());
-    return isAway || !button.evaluateShowIf() ? 0 : ofToInt(getPropertyOr(&button, "chance", "1"));
+    return isAway(button.getName()) || !button.evaluateShowIf() ? 0 : ofToInt(getPropertyOr(&button, "chance", "1"));
 }
 
 bool PromoButtonSelector::pickButton()
@@ -57,9 +69,7 @@ bool PromoButtonSelector::pickButton()
 void PromoButtonSelector::buttonClicked(JButton* button)
 {
     const std::string& name = button->getName();
-    const uint32_t own = config().getInt(waitKey + "_" + name);
-    const uint32_t wait = own != 0 ? own : config().getInt(waitKey);
-    config().setInt(endTimeKey + name, static_cast<uint32_t>(currentTime()) + wait);
+    config().setInt(endTimeKey + name, static_cast<uint32_t>(currentTime()) + getWait(name));
     sendStatistic("STAT_PROMO_UNIVERSE_BUTTON_CLICK", name);
     if (outerDelegate)
         outerDelegate->buttonClicked(button);

@@ -177,6 +177,13 @@ TEST_F(Promotions, takeTurnsAndRestAfterAClick)
     now += 3600;
     update(60'000);
     EXPECT_EQ(getShown(), second);
+
+    find<JButton>(second)->click();
+    now -= 400 * 86400;    // the clock was wrong before
+    update(60'000);
+    update(30'000);
+    update(60'000);
+    EXPECT_EQ(getShown(), second);
 }
 
 TEST_F(Promotions, waitForPlayersWhoAreWellUnderWay)

@@ -4,6 +4,7 @@
 #include "shop/rewards/MessageBoxChest.h"
 #include "shop/rewards/MessageBoxFortune.h"
 #include "shop/rewards/ShopBonusMessageBox.h"
+#include "shop/widgets/ChestButton.h"
 #include "ui/widgets/Label.h"
 
 #include <cmath>
@@ -149,4 +150,19 @@ TEST_F(Rewards, ofTheChestFollowTheListAfterTheFirstTime)
     sendEvent("event_ad_chest_result_ok");
     EXPECT_EQ(getMana(), 5u);
     chest.didDisappear();
+}
+
+TEST_F(Rewards, ofTheChestWaitForAWhileEachDay)
+{
+    config.setBool("chest_enable", true);
+    for (const int64_t wrong : {0, 400 * 86400})    // the clock may have been ahead, and was set back
+    {
+        config.setInt("chest_last_time_shown", static_cast<uint32_t>(now + wrong));
+        config.setInt("chest_last_timer_started", static_cast<uint32_t>(now + wrong));
+        const int64_t start = wrong ? now : now + 86400;
+        EXPECT_TRUE(isChestThere(start));
+        EXPECT_TRUE(isChestThere(start + 299));
+        EXPECT_FALSE(isChestThere(start + 300));
+        EXPECT_FALSE(isChestThere(start + 301));
+    }
 }

@@ -14,7 +14,9 @@ static const char* const timerStarted = "chest_last_timer_started";
 bool isChestThere(int64_t now)
 {
     Config& settings = config();
-    const int64_t shown = settings.getInt(lastShown), started = settings.getInt(timerStarted);
+    // A clock that was set back does no harm.
+    const auto read = [&](const char* key) { return settings.getInt(key) > now ? 0 : int64_t{settings.getInt(key)}; };
+    const int64_t shown = read(lastShown), started = read(timerStarted);
     const int64_t interval = settings.getInt("chest_shown_time_interval");
     const int64_t duration = settings.getInt("chest_timer_duration");
     if (!settings.getBool("chest_enable") || !Device::instance()->hasVideoAvail() || now - shown < interval)
