@@ -280,7 +280,7 @@ bool LayoutGroups::handleCommand(const std::string& name, const std::vector<std:
 
 bool LayoutGroups::onEvent(const Event& event)
 {
-    if (event.name == "e_next_episode")
+    if (event.name == "e_next_episode" && !isMoving())    // the last episode leads out, which may have begun
         transitions.reset();
     if (event.name == "event_kill_hint_dialog")
         hints.hide();

@@ -165,6 +165,21 @@ TEST_F(UprightPlayfield, nothingStaysOpenForAnotherGameOrANewStart)
     EXPECT_EQ(comeBack(), LayoutGroups::Overview);
 }
 
+TEST_F(UprightPlayfield, theWayOnLeadsOutAfterTheLastEpisode)
+{
+    flow->setCurrentGame("quest_6");
+    flow->getCurrentGame()->completed = true;
+    close();
+    screen = &open<LayoutGroups>("groups/groups.xml");
+    getCommandHandlerRegistry()["cur_layout"] = screen;
+    rest();
+    commands.clear();
+    sendEvent("e_next_episode");
+    rest();
+    EXPECT_THAT(commands, testing::Contains(testing::Pair("layout", testing::ElementsAre("back"))));
+    unregisterCommandHandler("cur_layout", screen);
+}
+
 TEST_F(UprightPlayfield, aGroupOpenOnBothSidesMakesRoomForAnother)
 {
     openGroup("Flames", true);
