@@ -17,6 +17,7 @@ void MiniShop::loadFromXml(const std::string& basePath, const TiXmlElement* elem
 void MiniShop::willAppear()
 {
     Widget::willAppear();
+    isAsking = false;
     EventDispatcher::instance().subscribe(requestEvent, this);
 }
 
@@ -36,8 +37,9 @@ bool MiniShop::onEvent(const Event& event)
 void MiniShop::offer(const JsonDocument& request)
 {
     Commodity* const good = findCommodity(request.child("commodity").asString());
-    if (!good)
+    if (!good || isAsking)
         return;
+    isAsking = true;
     const auto quantity = static_cast<uint32_t>(std::max<int64_t>(request.child("qty").asInt(), 0));
     const auto packAmount = static_cast<uint32_t>(std::max(good->info.amount, 1));
     const uint32_t price = good->info.getPrice();
@@ -45,7 +47,8 @@ void MiniShop::offer(const JsonDocument& request)
                 .question = request.child("msg").asStringOr(good->info.longDesc),
                 .yes = "SHOP_SCR_BUY",
                 .no = "MESSAGEBOX_CANCEL",
-                .onPaid = [this, good, quantity] { handOver(*good, quantity); }});
+                .onPaid = [this, good, quantity] { handOver(*good, quantity); },
+                .onClosed = [this] { isAsking = false; }});
 }
 
 void MiniShop::handOver(Commodity& good, uint32_t quantity)

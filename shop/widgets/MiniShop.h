@@ -27,4 +27,5 @@ private:
 
     std::string requestEvent;
     ManaSale sale;
+    bool isAsking = false;    // the player thinks about one offer at a time
 };

@@ -12,14 +12,18 @@ TEST_F(MiniShops, sellWhatWasAskedForWhenTheBoxWasOpened)
     load(R"(<Widget><MiniShop event="e_ask"/></Widget>)");
     sendJsonEvent("e_ask", nullptr, R"({"commodity": "hint1", "qty": 2})");
     EXPECT_EQ(box.getPrice(), "66") << "whole mana for each";
+    sendJsonEvent("e_ask", nullptr, R"({"commodity": "undo1"})");    // too late for this box
     box.answer(JMessageBox::LeftButton);
     EXPECT_EQ(good("hint1").getAmount(), hints + 2);
     EXPECT_EQ(getMana(), 434u);
+    EXPECT_EQ(good("undo1").getAmount(), undos);
 
     sendJsonEvent("e_ask", nullptr, R"({"commodity": "nonsense"})");
     box.answer(JMessageBox::LeftButton);
     EXPECT_EQ(getMana(), 434u);
-    EXPECT_EQ(good("undo1").getAmount(), undos);
+    sendJsonEvent("e_ask", nullptr, R"({"commodity": "undo1"})");
+    box.answer(JMessageBox::LeftButton);
+    EXPECT_GT(good("undo1").getAmount(), undos);
 }
 
 // Light is a matter only in some kinds of the game.
