@@ -26,6 +26,8 @@ bool hasFacebookUserId();
 std::optional<CloudEntity> findPlayerEntity();    // by the player's Facebook login
 CloudEntity getDebugEntity();                     // by this machine
 
+constexpr std::size_t largestCloudEntry = 4 << 20;    // what is larger couldn't come back
+
 std::string makePlayerEntry(const CloudEntity& entity, const std::string& archive, const CloudProgress& progress);
 std::string makeDebugEntry(const CloudEntity& entity, const std::string& archive);
 std::optional<CloudSave> readCloudEntry(const std::string& text);    // none for a text that is no whole entry

@@ -157,10 +157,11 @@ void CloudManager::startUpload()
     if (!entity || !isCloudEnabled())
         return;
     const std::string archive = packSaveFiles(listSaves());
-    if (archive.empty())
+    const std::string entry = makePlayerEntry(*entity, archive, gameFlow()->getMainGameProgress());
+    if (archive.empty() || entry.size() > largestCloudEntry)
         return showBox(UploadError);    // the cloud keeps what it has
     handler.emplace(*this, GetCloudSaveHandler::Upload);
-    requestCloud(put, *entity, makePlayerEntry(*entity, archive, gameFlow()->getMainGameProgress()), &*handler);
+    requestCloud(put, *entity, entry, &*handler);
 }
 
 void CloudManager::startDebugUpload()

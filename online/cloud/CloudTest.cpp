@@ -8,7 +8,9 @@
 #include "ui/DialogManager.h"
 #include "ui/Layout.h"
 
+#include <algorithm>
 #include <gmock/gmock.h>
+#include <random>
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -267,6 +269,18 @@ TEST_F(CloudTest, halfASaveIsNotSent)
     EXPECT_EQ(messages.back(), "MESSAGEBOX_CLOUD_UPLOAD_ERROR");
     cloud.reset();
     Device::setInstance(&device);
+}
+
+TEST_F(CloudTest, whatIsTooLargeToComeBackIsNotSent)
+{
+    std::string noise(4 << 20, ' ');    // which can't be packed
+    std::generate(noise.begin(), noise.end(), std::mt19937());
+    write("a_save.xml", noise);
+    cloud.emplace();
+    cloud->showBox(CloudManager::UploadWarning);
+    answerYes();
+    EXPECT_FALSE(cloud->isBusy());
+    EXPECT_EQ(messages.back(), "MESSAGEBOX_CLOUD_UPLOAD_ERROR");
 }
 
 // Nothing that comes in place of a save changes what is here.

@@ -8,11 +8,6 @@
 #include "online/cloud/CloudManager.h"
 #include "online/cloud/SavePacker.h"
 
-namespace
-{
-constexpr std::size_t largestReply = 4 << 20;
-}
-
 void GetCloudSaveHandler::onSuccess(const ofxHttpResponse& response)
 {
     waiting = false;
@@ -46,7 +41,7 @@ void GetCloudSaveHandler::onFailure(const ofxHttpResponse& response)
 void GetCloudSaveHandler::receiveSave(const ofxHttpResponse& response)
 {
     const std::string status = std::to_string(response.status);
-    const auto save = response.body.size() <= largestReply ? readCloudEntry(response.body) : std::nullopt;
+    const auto save = response.body.size() <= largestCloudEntry ? readCloudEntry(response.body) : std::nullopt;
     if (save && save->archive.empty())
         return onFailure({404, "", "", "", ""});
 
