@@ -100,7 +100,10 @@ void GameApplication::playEpisode(const std::string& package, const std::string&
     if (game->completed || game->canBeOpened())
         return openGameScreen(transition);
     managers->messages.addMessage("show_a_msg", name);
-    managers->messages.addMessage("PLAY_MENU_RIGHT", "MainGameMenu");
+    const char* const menu = "MainGameMenu";    // a page where there is room for two, else a screen
+    if (!managers->screens.layouts.isLandscape())
+        return changeLayout(menu, transition);
+    managers->messages.addMessage("PLAY_MENU_RIGHT", menu);
     changeLayout("PlayMenu", transition);
 }
 

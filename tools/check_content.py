@@ -451,9 +451,10 @@ def check_layouts(pictures):
                 if there is not None and not places & there:
                     fault(path, line, f"there is no {file} for {shape}")
         screens[shape], ways[shape] = ({name for path in layouts.values() for name in lines_of(path, pattern)}
-                                       for pattern in (r'<Layout name="(\w+)"', r'cmd="layout" param="(\w+)"'))
+                                       for pattern in (r'<Layout name="(\w+)"', r'cmd="(?:layout|on_right|main_game)" param="(\w+)"'))
+    coded = {name for path in sources() for name in lines_of(path, r'changeLayout\("(\w+)"')}
     for shape in screens:
-        for screen in screens[shape] & set().union(*ways.values()) - ways[shape]:
+        for screen in screens[shape] & set().union(*ways.values()) - ways[shape] - coded:
             fault(aspects / shape, 1, f"nothing leads to {screen}")
 
 

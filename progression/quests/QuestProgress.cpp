@@ -44,6 +44,8 @@ void QuestProgress::willAppear()
     setChildVisible("objectives", !game->completed);
     setChildVisible("complete", game->completed);
     showProgress(*game);
+    game->set("last_viewed_progress", ofToString(game->getProgressCounts().getPercent()));
+    game->save();
 }
 
 void Layout20thProgress::showProgress(Game& game)

@@ -70,6 +70,7 @@ TEST_F(QuestProgressTest, aListIsCrossedOutFromItsFirstLineToItsLast)
     EXPECT_EQ(see(), "objectives cross_00_2 cross_01_1 cross_02_1 ");
     find({"A", "B", "C"});
     EXPECT_EQ(see(), "objectives cross_00_2 cross_01_2 cross_02_1 ");
+    EXPECT_EQ(getPropertyOr(game, "last_viewed_progress", ""), "75") << "for the badge on the way here";
     find({"D"});
     game->setCompleted(true);
     EXPECT_EQ(see(), "complete cross_00_2 cross_01_2 cross_02_2 ");

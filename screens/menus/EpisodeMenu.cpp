@@ -42,6 +42,20 @@ std::string findJourneyPart()
 }
 }
 
+static const std::string handlerName = "cur_sublayout";
+
+void EpisodeMenu::willAppear()
+{
+    Layout::willAppear();
+    getCommandHandlerRegistry()[handlerName] = this;
+}
+
+void EpisodeMenu::didDisappear()
+{
+    unregisterCommandHandler(handlerName, this);
+    Layout::didDisappear();
+}
+
 bool EpisodeMenu::handleCommand(const std::string& name, const std::vector<std::string>& params)
 {
     if (name == "show_reset")

@@ -5,10 +5,13 @@
 class Game;
 
 // What the menus of all kinds of games have in common: their tiles send "play_episode" (package, transition) and
-// "reset" (package, question), and the menu asks before a completed game is played again or one starts over.
+// "reset" (package, question) to "cur_sublayout", be the menu a page of another screen or one of its own. It asks before
+// a completed game is played again or one starts over.
 class EpisodeMenu : public Layout, public DialogDelegate
 {
 public:
+    void willAppear() override;
+    void didDisappear() override;
     bool handleCommand(const std::string& name, const std::vector<std::string>& params) override;
     void dialogClosed(Dialog* dialog, DialogTag tag) override;
 
