@@ -212,6 +212,7 @@ void AppGlutWindow::run(FrameworkApp& application)
 
     auto nextFrame = Clock::now();
     auto nextFocusCheck = nextFrame;
+    auto nextTrim = nextFrame;
     bool hasDrawn = false;    // the first picture is made in any case, since the game waits for it
     while (running)
     {
@@ -230,6 +231,11 @@ void AppGlutWindow::run(FrameworkApp& application)
             app->draw();
             showDrawing();
             hasDrawn = true;
+        }
+        if (Clock::now() >= nextTrim)
+        {
+            malloc_trim(0);    // what pictures and drawing have left free, before the next ones add to it
+            nextTrim = Clock::now() + std::chrono::seconds(1);
         }
         const int slowRate = seen ? backgroundFrameRate : unseenFrameRate;
         const int rate = focused && seen ? frameRate : std::min(frameRate, slowRate);
@@ -254,8 +260,6 @@ void AppGlutWindow::checkFocus()
     if (now == focused)
         return;
     app->focusChanged(focused = now);
-    if (!focused)
-        malloc_trim(0);    // other programs need the memory now
 }
 
 void AppGlutWindow::close()
