@@ -1,13 +1,18 @@
 #!/bin/sh
-# draw_stage.sh OUTPUT LIGHT "PART [X Y [SIZE]]"...: draws parts of stages/ above each other, as stages.txt tells.
+# draw_stage.sh OUTPUT "LIGHT..." "PART [X Y [SIZE]]"...: draws parts of stages/ above each other, as stages.txt tells.
 set -e
-output=$1 light=$2
+output=$1 lights=$2
 shift 2
 cd "$(dirname "$0")/stages"
 
 number=0
 {
-    echo '<svg xmlns="http://www.w3.org/2000/svg" width="1366" height="768">'
+    echo '<svg xmlns="http://www.w3.org/2000/svg" width="1366" height="768"><style>'
+    cat stage.css
+    for light in $lights; do
+        cat "$light.css"
+    done
+    echo '</style>'
     for part in "$@"; do
         set -- $part
         number=$((number + 1))    # their gradients have the same names
@@ -16,4 +21,4 @@ number=0
         echo '</g>'
     done
     echo '</svg>'
-} | rsvg-convert -s "$light.css" -o "$output"
+} | rsvg-convert -o "$output"
