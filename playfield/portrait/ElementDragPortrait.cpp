@@ -27,6 +27,7 @@ void ElementDragPortrait::update(double elapsedMs)
 {
     clock += elapsedMs;
     shakeClock += elapsedMs;
+    wobbleSelectedElement();
 }
 
 // Press, move, release

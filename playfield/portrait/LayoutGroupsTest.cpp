@@ -114,6 +114,8 @@ TEST_F(UprightPlayfield, elementsReactWhenOneIsDroppedOnTheOtherOrBothAreTapped)
 
     click(left.x, left.y);
     EXPECT_TRUE(screen->isElementSelected("Fire"));
+    update(50, 1);
+    EXPECT_NE(screen->getPanel(LeftSide).find("Fire")->transform.getRotation(), 0) << "it wobbles";
     click(right.x, right.y);
     EXPECT_EQ(react().at(0).name, "Lava");
     EXPECT_FALSE(screen->isElementSelected("Fire"));
