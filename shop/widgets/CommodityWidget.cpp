@@ -97,6 +97,7 @@ void BonusPackWidget::setContents(Widget& widget, const BonusPack* pack, bool hi
     const bool isBig = !isEmpty && pack->items.size() > 1;
     widget.setChildVisible("small", !isBig);
     widget.setChildVisible("big", isBig);
+    widget.setChildVisible("x2box", false);    // it would cover them
     Widget* const variant = widget.findChild(isBig ? "big" : "small", true);
     if (!variant)
         return;

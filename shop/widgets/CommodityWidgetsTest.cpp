@@ -42,7 +42,7 @@ TEST_F(CommodityWidgets, aPackShowsTheGoodsThatItBrings)
              R"(<CommodityWidget name="bonus">)" + good +
              R"(</Widget><Widget name="big"><CommodityWidget name="mana">)" + good +
              R"(<CommodityWidget name="bonus1">)" + good + R"(<CommodityWidget name="bonus2">)" + good +
-             R"(</Widget></BonusPackWidget></Widget>)");
+             R"(</Widget><Widget name="x2box"/></BonusPackWidget></Widget>)");
         BonusPack pack;
         pack.loadFromJson(json);
         auto& widget = *find<BonusPackWidget>("pack");
