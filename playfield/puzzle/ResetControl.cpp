@@ -8,8 +8,7 @@
 
 void ResetControl::loadFromXml(const std::string& basePath, const TiXmlElement* element)
 {
-    Widget::loadFromXml(basePath, element);
-    handlerName = getXmlAttribute(element, "handler", handlerName);
+    CommandWidget::loadFromXml(basePath, element);
     containerName = getXmlAttribute(element, "container", containerName);
     shownAtStart = getXmlAttributeInt(element, "showStartup", shownAtStart) != 0;
     showEvent = getXmlAttribute(element, "show", showEvent);
@@ -18,18 +17,10 @@ void ResetControl::loadFromXml(const std::string& basePath, const TiXmlElement* 
 
 void ResetControl::willAppear()
 {
-    Widget::willAppear();
-    if (!handlerName.empty())
-        getCommandHandlerRegistry()[handlerName] = this;
+    CommandWidget::willAppear();
     runningEffects = 0;
     shown = shownAtStart;
     collectTargets();
-}
-
-void ResetControl::willDisappear()
-{
-    unregisterCommandHandler(handlerName, this);
-    Widget::willDisappear();
 }
 
 void ResetControl::collectTargets()

@@ -37,7 +37,7 @@ void TeaserElementImage::loadFromXml(const std::string& basePath, const TiXmlEle
 
 void FloatingElements::loadFromXml(const std::string& basePath, const TiXmlElement* element)
 {
-    Widget::loadFromXml(basePath, element);
+    CommandWidget::loadFromXml(basePath, element);
     size = getElementSize().x;
     row = addElements(*this, element);
     for (float x = getRowStart(); ElementImage * image : row)
@@ -48,20 +48,6 @@ void FloatingElements::loadFromXml(const std::string& basePath, const TiXmlEleme
     dropTime = getXmlAttributeFloat(element, "drop_time", 0.5f) * 1000;
     amplitude = getXmlAttributeFloat(element, "amp", amplitude);
     speed = getXmlAttributeFloat(element, "speed", speed);
-    handler = getXmlAttribute(element, "handler");
-}
-
-void FloatingElements::willAppear()
-{
-    Widget::willAppear();
-    if (!handler.empty())
-        getCommandHandlerRegistry()[handler] = this;
-}
-
-void FloatingElements::willDisappear()
-{
-    unregisterCommandHandler(handler, this);
-    Widget::willDisappear();
 }
 
 // Of a row in the middle

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/widgets/ElementImage.h"
-#include "ui/CommandHandler.h"
+#include "ui/CommandWidget.h"
 
 #include <vector>
 
@@ -14,12 +14,10 @@ public:
 
 // "FloatingElements": a row of elements that bob up and down. With the command "drop" the first one falls out and the
 // others close up. <FloatingElements elements="Fire,Earth" width="600" height="400" handler="row"/>
-class FloatingElements : public Widget, public CommandHandler
+class FloatingElements : public CommandWidget
 {
 public:
     void loadFromXml(const std::string& basePath, const TiXmlElement* element) override;
-    void willAppear() override;
-    void willDisappear() override;
     void update(double elapsedMs) override;
     bool handleCommand(const std::string& name, const std::vector<std::string>& params) override;
 
@@ -28,7 +26,6 @@ private:
     void updateRow(double elapsedMs);
     void updateDrop();
 
-    std::string handler;               // for commands from elsewhere
     std::vector<ElementImage*> row;    // our children
     ElementImage* dropping = nullptr;
     float size = 0;    // of an element

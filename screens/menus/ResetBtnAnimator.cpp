@@ -8,10 +8,9 @@
 
 void ResetBtnAnimator::loadFromXml(const std::string& basePath, const TiXmlElement* element)
 {
-    Widget::loadFromXml(basePath, element);
+    CommandWidget::loadFromXml(basePath, element);
     if (!element)
         return;
-    handler = getXmlAttribute(element, "handler");
     shownAtStart = getXmlAttributeInt(element, "showStartup") != 0;
     for (auto* entry = element->FirstChildElement("Victim"); entry; entry = entry->NextSiblingElement("Victim"))
     {
@@ -40,9 +39,7 @@ void ResetBtnAnimator::findVictims()
 
 void ResetBtnAnimator::willAppear()
 {
-    Widget::willAppear();
-    if (!handler.empty())
-        getCommandHandlerRegistry()[handler] = this;
+    CommandWidget::willAppear();
     movements.clear();
     shown = shownAtStart;
     if (!found)
@@ -54,12 +51,6 @@ void ResetBtnAnimator::willAppear()
         victim.widget->setPosition(shown ? victim.home : victim.home + victim.offset);
         victim.widget->setVisible(shown);
     }
-}
-
-void ResetBtnAnimator::willDisappear()
-{
-    unregisterCommandHandler(handler, this);
-    Widget::willDisappear();
 }
 
 void ResetBtnAnimator::update(double elapsedMs)

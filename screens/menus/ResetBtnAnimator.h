@@ -1,7 +1,6 @@
 #pragma once
 
-#include "ui/CommandHandler.h"
-#include "ui/Widget.h"
+#include "ui/CommandWidget.h"
 #include "ui/animation/EffectorGroup.h"
 
 #include <string>
@@ -11,12 +10,11 @@
 // packages that are open. Names are looked for on the whole screen.
 // <ResetBtnAnim handler="reset"><Victim name="reset_1" name_episode="quest_1" offset_y="-40" duration="0.2"
 // delayShow="0"/></ResetBtnAnim>
-class ResetBtnAnimator : public Widget, public CommandHandler
+class ResetBtnAnimator : public CommandWidget
 {
 public:
     void loadFromXml(const std::string& basePath, const TiXmlElement* element) override;
     void willAppear() override;
-    void willDisappear() override;
     void update(double elapsedMs) override;
     bool handleCommand(const std::string& name, const std::vector<std::string>& params) override;
 
@@ -33,7 +31,6 @@ private:
     void findVictims();
     void slide();
 
-    std::string handler;
     std::vector<Victim> victims;
     EffectorGroup movements;
     bool shownAtStart = false;

@@ -7,17 +7,16 @@
 
 #include <utility>
 
-AnimationController::AnimationController(const std::string& name) : Widget(name) {}
+AnimationController::AnimationController(const std::string& name) : CommandWidget(name) {}
 
 AnimationController::~AnimationController() = default;
 
 void AnimationController::loadFromXml(const std::string& basePath, const TiXmlElement* element)
 {
-    Widget::loadFromXml(basePath, element);
+    CommandWidget::loadFromXml(basePath, element);
     if (!element)
         return;
 
-    handler = getXmlAttribute(element, "handler");
     autoPlay = getXmlAttributeInt(element, "autoPlay", 1) != 0;
     enabled = getXmlAttributeInt(element, "enabled", 1) != 0;
     startIf = getXmlAttribute(element, "start_if");
@@ -35,9 +34,7 @@ void AnimationController::loadFromXml(const std::string& basePath, const TiXmlEl
 
 void AnimationController::willAppear()
 {
-    Widget::willAppear();
-    if (!handler.empty())
-        getCommandHandlerRegistry()[handler] = this;
+    CommandWidget::willAppear();
     isBound = false;
     if (autoPlay)
         play(true);
@@ -47,10 +44,9 @@ void AnimationController::willAppear()
 
 void AnimationController::willDisappear()
 {
-    unregisterCommandHandler(handler, this);
     if (EventDispatcher::isAlive())
         EventDispatcher::instance().unsubscribeAll(this);
-    Widget::willDisappear();
+    CommandWidget::willDisappear();
 }
 
 void AnimationController::didDisappear()

@@ -1,13 +1,12 @@
 #pragma once
 
 #include "core/EventDispatcher.h"
-#include "ui/CommandHandler.h"
-#include "ui/Widget.h"
+#include "ui/CommandWidget.h"
 #include "ui/animation/EffectorWidget.h"
 
 // "AnimController": an invisible child that plays an animation on its parent, at once or when told to by code, by the
 // commands "play", "stop" and "pause" to its handler name, or by events.
-class AnimationController : public Widget, public CommandHandler, public EventListener
+class AnimationController : public CommandWidget, public EventListener
 {
 public:
     enum State
@@ -34,7 +33,6 @@ public:
     bool handleCommand(const std::string& name, const std::vector<std::string>& params) override;
     bool onEvent(const Event& event) override;
 
-    std::string handler;
     std::vector<std::string> events;
     std::string startIf;     // condition for play
     bool autoPlay = true;    // as soon as it is on screen
