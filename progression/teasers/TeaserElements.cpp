@@ -1,7 +1,7 @@
 #include "progression/teasers/TeaserElements.h"
 
-#include "core/CSVParser.h"
 #include "core/Random.h"
+#include "core/Strings.h"
 #include "core/Xml.h"
 #include "framework/ScreenMetrics.h"
 #include "game/ElementImagesManager2.h"
@@ -12,11 +12,9 @@
 
 static std::vector<ElementImage*> addElements(Widget& parent, const TiXmlElement* element)
 {
-    CSVParser names;
-    names.parse(getXmlAttribute(element, "elements"));
     std::vector<ElementImage*> images;
-    for (int i = 0; i < names.getMaxColumnCount(); ++i)
-        images.push_back(parent.adopt(std::make_unique<ElementImage>(names.getField(i, 0)), 0));
+    for (const std::string& name : splitString(getXmlAttribute(element, "elements"), ",", true))
+        images.push_back(parent.adopt(std::make_unique<ElementImage>(name), 0));
     return images;
 }
 
