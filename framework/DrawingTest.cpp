@@ -4,7 +4,9 @@
 #include "framework/ScalingImage.h"
 #include "framework/ScreenMetrics.h"
 
+#include <array>
 #include <chrono>
+#include <memory>
 #include <thread>
 
 TEST_F(Drawing, colorsAreMultipliedByAllFactorsPushed)
@@ -173,7 +175,7 @@ TEST_F(Drawing, aPictureMayGoBeforeTheFrameEnds)
     EXPECT_EQ(at(4, 4), 0x00FF00);
 }
 
-TEST_F(Drawing, aLargePictureGivesItsMemoryBackAndLeavesTheOthersWhatTheyNeed)
+TEST_F(Drawing, picturesGiveTheirMemoryBackAndLeaveTheOthersWhatTheyNeed)
 {
     const auto countTextures = []
     {
@@ -182,24 +184,30 @@ TEST_F(Drawing, aLargePictureGivesItsMemoryBackAndLeavesTheOthersWhatTheyNeed)
             count += glIsTexture(id);
         return count;
     };
-    const auto load = [](ScalingImage& image, uint32_t color)    // most of a page
-    { image.load(makePicture(1000, 490, std::vector<uint32_t>(1000 * 490, color))); };
+    using Page = std::array<ScalingImage, 4>;    // as many as fit
+    const auto fill = [](Page& page, uint32_t color)
+    {
+        for (ScalingImage& image : page)
+        {
+            image.load(makePicture(500, 250, std::vector<uint32_t>(500 * 250, color)));
+            image.draw(0, 0);
+        }
+    };
 
-    ScalingImage first, stays, last;
-    load(first, 0xFFFF0000);
-    load(stays, 0xFF00FF00);
-    load(last, 0xFF0000FF);
-    for (const ScalingImage* image : {&first, &stays, &last})
-        image->draw(0, 0);
+    auto first = std::make_unique<Page>(), last = std::make_unique<Page>();
+    Page stays;
+    fill(*first, 0xFFFF0000);
+    fill(stays, 0xFF00FF00);
+    fill(*last, 0xFF0000FF);
     finish();
     const int all = countTextures();
-    first.load(makePicture(1, 1, {0xFFFF0000}));
-    last.load(makePicture(1, 1, {0xFFFF0000}));
+    first.reset();
+    last.reset();
 
     for (int frame = 0; frame < 2; ++frame)
     {
         beginFrame(width, height);
-        stays.draw(0, 0);
+        stays[0].draw(0, 0);
         ofRect(0, 0, 10, 10);    // a white pixel beside the picture
         finish();
         EXPECT_EQ(at(5, 5), 0xFFFFFF);

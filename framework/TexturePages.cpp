@@ -10,8 +10,8 @@
 
 namespace
 {
-// Small, so that the game takes little more memory than its pictures need; two of 510 pixels a side fill a page.
-constexpr int pageWidth = 1024, pageHeight = 512;
+// Small, and without large pictures, so that the game takes little more memory than its pictures need.
+constexpr int pageWidth = 1024, pageHeight = 512, largestShared = pageWidth * pageHeight / 4;
 
 std::mutex returnedLock;
 std::vector<TexturePlace> returned;
@@ -123,7 +123,8 @@ TexturePlace TexturePages::add(const Bitmap& bitmap)
 TexturePlace TexturePages::findRoom(int width, int height)
 {
     const int widthWithBorder = width + 2, heightWithBorder = height + 2;
-    if (widthWithBorder > pageWidth || heightWithBorder > pageHeight)
+    if (widthWithBorder > pageWidth || heightWithBorder > pageHeight ||
+        widthWithBorder * heightWithBorder > largestShared)
         return {openPage(widthWithBorder, heightWithBorder, false), 1, 1, width, height};
 
     for (size_t i = 0; i < pages.size(); ++i)
