@@ -38,6 +38,12 @@ std::vector<FileEntry> listFolder(const std::string& folder)
     return entries;
 }
 
+bool hasSaves(const std::string& folder)
+{
+    return std::ranges::any_of(listFolder(folder), [](const FileEntry& entry)
+                               { return entry.name.find(".damaged") == std::string::npos; });
+}
+
 void copySaves(const std::string& from, const std::string& to)
 {
     Device::instance()->createDirectory(to);
@@ -101,6 +107,14 @@ void ProfileList::load()
     if (isFirstStart)
         add(firstPlayer);
 
+    const bool isNameless = lastActive.empty() || lastActive == firstPlayer;
+    if (isNameless && !hasSaves(joinPath(baseFolder, firstPlayer)))
+    {
+        // They have got a name since, and the list is older than that, or lost.
+        const auto hasPlayed = [](const auto& profile) { return hasSaves(profile->getFolder()); };
+        if (const auto player = std::ranges::find_if(profiles, hasPlayed); player != profiles.end())
+            lastActive = (*player)->getName();
+    }
     for (const std::string& name : {lastActive, firstPlayer, profiles[0]->getName()})
     {
         if (Profile* profile = active ? nullptr : find(name))
@@ -115,12 +129,11 @@ void ProfileList::load()
 // Whatever has become of the list, the folders still tell who has played here.
 void ProfileList::findFolders(bool onlyWithSaves)
 {
-    const auto isSave = [](const FileEntry& entry) { return entry.name.find(".damaged") == std::string::npos; };
     for (const FileEntry& entry : listFolder(baseFolder))
     {
         if (!entry.isFolder || std::ssize(profiles) == mostPlayers)
             continue;
-        if (!onlyWithSaves || std::ranges::any_of(listFolder(joinPath(baseFolder, entry.name)), isSave))
+        if (!onlyWithSaves || hasSaves(joinPath(baseFolder, entry.name)))
             add(entry.name);
     }
 }
