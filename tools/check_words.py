@@ -29,7 +29,8 @@ def main():
                for _, _, tag, element in tags if tag == "Layout"}
     fonts = lines_of(ROOT / "assets/pictures/fontconfig.xml", r'<Font name="(\w+)"').keys()
     sent = {element["send"] for tags in files.values() for *_, element in tags if "send" in element}
-    names_of = {"handler": known | handlers, "event": known | sent, "screen": screens, "font": fonts}
+    names_of = {"handler": known | handlers, "event": known | sent, "screen": screens, "font": fonts,
+                "question for the device": lines_of(ROOT / "core/Device.h", r"(\w+)\(\) const")}
 
     def check(path, line, kind, word):
         names = names_of.get(kind, known)
@@ -45,6 +46,8 @@ def main():
                 check(path, line, "tag", tag)
             for name, value in attributes.items():
                 check(path, line, "attribute", name)
+                for word in re.findall(r"\$device\.(\w+)", value):
+                    check(path, line, "question for the device", word)
                 for word in re.split("[ ,;]+", value) if name in NAMES else []:
                     check(path, line, NAMES[name], word)
     exit_with_faults()
