@@ -204,6 +204,12 @@ TEST_F(PlanetGame, playsEverythingAgainAndLeadsBack)
     game.play(10);
     EXPECT_TRUE(find("ui").isVisible()) << "after the last";
     EXPECT_TRUE(find("Lava").isVisible());
+    click("cinema", "toolbar");
+    game.play(2);
+    game->onBackKey();
+    game.play(1);
+    EXPECT_EQ(game->getCurrentLayoutName(), "Planet") << "the cinema ends first";
+    EXPECT_TRUE(find("ui").isVisible());
 
     game->getConfig()->setInt("hog_saw_first_level", 0);
     click("back", "toolbar");

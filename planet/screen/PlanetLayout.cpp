@@ -22,7 +22,7 @@ namespace
 {
 constexpr float introTurn = 45;    // degrees a second
 constexpr float buttonTurn = 30;
-constexpr float buttonFriction = 0.015f;
+constexpr float buttonFriction = 0.015f;    // in a sixtieth of a second
 constexpr float settleSeconds = 0.75f;
 constexpr double doubleClickMs = 250;
 constexpr float doubleClickDistance = 8;
@@ -69,6 +69,7 @@ void PlanetLayout::willAppear()
         PlanetLogic::instance().clearIntroMarks();
     takeWayBack();
     buttonSpeed = buttonDirection = 0;
+    set(cinemaProperty, "0");
     updateCinemaButton();
 }
 
@@ -188,7 +189,7 @@ void PlanetLayout::turnByButtons(double elapsedMs)
     if (buttonSpeed <= 1)
         return;
     rotateBy(false, static_cast<float>(elapsedMs / 1000) * buttonSpeed * buttonDirection, 0);
-    buttonSpeed -= buttonSpeed * buttonFriction;
+    buttonSpeed *= std::pow(1 - buttonFriction, static_cast<float>(elapsedMs * 60 / 1000));
 }
 
 void PlanetLayout::rotateBy(bool inertia, float delta, double milliseconds)
@@ -355,7 +356,7 @@ bool PlanetLayout::onEvent(const Event& event)
         leave();
     else if (event.name == "e_appear_anim_finish")
         sequencer.start(PlanetElementShower::OneByOne);
-    else if (event.name == "e_shower_finish" && ofToInt(getPropertyOr(this, cinemaProperty, "0")) != 0)
+    else if (event.name == "e_shower_finish" && isCinemaOpen())
         sendEvent("e_cinema_hide");
     return false;
 }
@@ -390,6 +391,19 @@ void PlanetLayout::leave()
 }
 
 // The cinema
+
+bool PlanetLayout::isCinemaOpen() const
+{
+    return ofToInt(getPropertyOr(this, cinemaProperty, "0")) != 0;
+}
+
+void PlanetLayout::onBack()
+{
+    if (isCinemaOpen())
+        sendEvent("e_cinema_hide");
+    else
+        Layout::onBack();
+}
 
 void PlanetLayout::runCinemaCommand(const std::string& command)
 {

@@ -29,6 +29,7 @@ public:
     void touchesEnded(const TouchMap& points) override;
 
     bool onEvent(const Event& event) override;
+    void onBack() override;    // from the cinema to the planet first
 
 private:
     void findParts();
@@ -44,6 +45,7 @@ private:
     bool isOnPlanet(const ofPoint& point) const;
     TouchMap toOwn(const TouchMap& points) const;
 
+    bool isCinemaOpen() const;
     void runCinemaCommand(const std::string& command);
     void resumeCinema();
     void setCinemaPaused(bool paused);

@@ -73,7 +73,7 @@ void PlanetElementShower::start(Mode wanted)
     {
         control.getScaler().setLevel(1000, -1);
         control.getRotate().rotateTo(0, 1000, false);
-        control.getMover().centre(0);
+        control.getMover().centre(1);    // it may have moved while it introduced itself
     }
     isRunning = isBusy();
 }
