@@ -73,7 +73,7 @@ void PlanetWidget::addPicture(Widget& root, const TiXmlElement* layer)
     PlanetImage* const picture = root.adopt(std::move(made), 0);
     PlanetElement* const element = PlanetLogic::instance().findElement(name);
     if (!element)
-        return;
+        return picture->loadResources(true);    // always there: loads while the rest is built
     element->widget = picture;
     picture->setVisible(element->opened && element->shownTime != 0);
 }
