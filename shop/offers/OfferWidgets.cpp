@@ -69,8 +69,6 @@ void StarterKitTimer::willAppear()
     Widget::willAppear();
     time = findChildOf<Label>("time");
     shownLeft = -1;
-    if (time)
-        time->setVisible(false);
     update(0);
 }
 
@@ -79,9 +77,11 @@ void StarterKitTimer::update(double elapsedMs)
     Widget::update(elapsedMs);
     const int64_t left = int64_t(config().getInt("social_net_starter_kit_timeout")) +
                          config().getInt("notify_first_run_time") - systemSeconds();
+    const bool isOnSale = left >= 0 && !config().getBool("social_net_starter_kit_bought");
+    for (Widget* const part : getChildren())
+        part->setVisible(isOnSale);
     if (!time || left == shownLeft)
         return;
-    time->setVisible(left >= 0 && !config().getBool("social_net_starter_kit_bought"));
     time->setText(false, formatTime(left, time->getTextColor()));
     shownLeft = left;
 }

@@ -18,7 +18,7 @@ protected:
 
 TEST_F(OfferWidgets, showTheStarterKitUntilItsTimeIsUpOrItIsSold)
 {
-    const std::string layout = R"(<Widget><StarterKitTimer><Text name="time"/></StarterKitTimer>
+    const std::string layout = R"(<Widget><StarterKitTimer><Widget name="plate"/><Text name="time"/></StarterKitTimer>
         <ShowStarterKit><Widget name="inappStarterKit"/><Widget name="other"/></ShowStarterKit></Widget>)";
     for (const auto& [age, isOnSale] : {std::pair{3600, true}, {86400 + 10, false}})
     {
@@ -28,6 +28,12 @@ TEST_F(OfferWidgets, showTheStarterKitUntilItsTimeIsUpOrItIsSold)
         EXPECT_EQ(sees("inappStarterKit"), isOnSale) << age;
         EXPECT_EQ(sees("other"), !isOnSale) << age;
     }
+
+    startAgo(3600);
+    load(layout);
+    startAgo(86400 + 10);
+    root->update(16);
+    EXPECT_FALSE(sees("plate"));    // while the player looks on
 
     startAgo(3600);
     load(layout);

@@ -9,6 +9,7 @@
 #include "shop/widgets/ChestButton.h"
 #include "shop/widgets/CommodityQuantity.h"
 #include "shop/widgets/CommodityWidget.h"
+#include "shop/widgets/CrossOut.h"
 #include "shop/widgets/InappTimer.h"
 #include "shop/widgets/ManaWidget.h"
 #include "shop/widgets/MiniShop.h"
@@ -20,6 +21,7 @@ void registerShopWidgets()
     registerFactory<ChestButton>("ChestButton");
     registerFactory<CommodityQuantity>("CommodityQuantity");
     registerFactory<CommodityWidget>("CommodityWidget");
+    registerFactory<CrossOut>("CrossOut");
     registerFactory<InappTimer>("InappTimer");
     registerFactory<ManaWidget>("ManaWidget");
     registerFactory<MessageBoxFortune>("MessageBoxFortune");
