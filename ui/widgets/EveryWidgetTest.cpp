@@ -45,7 +45,7 @@ TEST_F(EveryWidget, isDrawnInEveryState)
     const auto others = std::exchange(factoryRegistry(), {});
     registerUiWidgets();
     for (const auto& [type, create] : factoryRegistry())
-        EXPECT_NE(layout.find("<" + type), std::string::npos) << type << " is missing in the picture";
+        EXPECT_NE(layout.find("<" + type), std::string::npos) << type << " is missing in every_widget.xml";
     factoryRegistry() = others;
 
     write("test_figure.xml", R"(<Skeleton>
