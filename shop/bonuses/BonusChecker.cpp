@@ -183,7 +183,8 @@ void BonusChecker::onSocialCheckDone(const SocialRequest& request, bool failed)
     if (entry == entries.end() || entry->second.state != Checking)
         return;
     entry->second.state = Refused;
-    if (failed || request.result != "true")
+    const bool isWaitedFor = config().getString(request.tag + "_state") == "check";    // by whoever plays now
+    if (failed || request.result != "true" || !isWaitedFor)
         return;
 
     const JsonDocument& definition = *entry->second.definition;

@@ -1,5 +1,6 @@
 #include "core/JEvent.h"
 #include "goods/ManaSale.h"
+#include "online/social/SocialHandlerQueue.h"
 #include "shop/ShopScreen.h"
 #include "shop/bonuses/BonusScrollList.h"
 #include "shop/bonuses/FreeMana.h"
@@ -9,9 +10,28 @@
 // The answer of a bonus handler, which the test gives when it likes.
 static BonusHandler::ResultCallback answerLater;
 
+// The same for a network
+static std::function<void()> agreeLater;
+
 class Gifts : public ShopScreen
 {
 protected:
+    struct Network : SocialHandler
+    {
+        bool isAvailable() const override { return true; }
+        bool isConnected() const override { return true; }
+        std::string getUserId() const override { return ""; }
+        void disconnect(SocialRequestCallback) override {}
+        void share() override {}
+        void connect() override {}
+        void onAuthorized() override {}
+        void onAuthorizationFailed() override {}
+        void perform() override
+        {
+            request.result = "true";
+            agreeLater = [request = request, callback = callback] { callback(request, false, ""); };
+        }
+    };
     struct Handler : BonusHandler
     {
         void check(const std::string&, ResultCallback done) override { answerLater = std::move(done); }
@@ -81,6 +101,25 @@ TEST_F(Gifts, areHandedOverOnceHoweverOftenTheTaskIsChecked)
     answer("shop_bonus_2", BonusHandler::Due, "");
     EXPECT_EQ(getMana(), 10u);
     EXPECT_EQ(config.getString("shop_bonus_2_state"), "completed");
+}
+
+TEST_F(Gifts, ofANetworkAreForWhoeverStillWaitsForThem)
+{
+    registerFactory<Network>("twitter");
+    config.setString("shop_bonus_3", R"({"type": "twitter", "id": "free_bonus_smallest"})");
+    for (const auto& [state, mana] : {std::pair{BonusState::Completed, 0u}, {BonusState::Check, 10u}})
+    {
+        setShopBonusState("shop_bonus_3", BonusState::Check);
+        setMana(0);
+        checker.emplace();
+        checker->init();
+        now += 10;
+        sendEvent("event_element_discovered");
+        setShopBonusState("shop_bonus_3", state);    // another player came, who had it before
+        agreeLater();
+        EXPECT_EQ(getMana(), mana);
+        SocialHandlerQueue::instance().clear();
+    }
 }
 
 TEST_F(Gifts, areWhatWhoeverIsShortOfManaIsLedTo)
