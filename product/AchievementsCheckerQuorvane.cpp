@@ -13,8 +13,8 @@
 namespace
 {
 const std::map<std::string, std::string> finishedGames = {
-    {"quest_1", "740512"},    {"quest_2", "605862"}, {"quest_3", "844452"},    {"quest_4", "610000"},
-    {"quest_20th", "610000"}, {"quest_6", "610001"}, {"quest_lost", "610001"},
+    {"quest_1", "740512"},    {"quest_2", "605862"}, {"quest_3", "844452"}, {"quest_4", "610000"},
+    {"quest_20th", "610000"}, {"quest_5", "610002"}, {"quest_6", "610001"}, {"quest_lost", "610001"},
 };
 
 const std::map<std::string, std::string> mainGameElements = {

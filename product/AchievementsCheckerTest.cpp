@@ -48,7 +48,7 @@ protected:
 TEST_F(Journey, earnsEveryAchievement)
 {
     for (const char* package : {"main_game_1", "main_game_2", "main_game_3", "main_game_4", "quest_1", "quest_2",
-                                "quest_3", "quest_4", "quest_6"})
+                                "quest_3", "quest_4", "quest_5", "quest_6"})
         play(package);
     for (const auto& [id, achievement] : achievements->getAchievements())
         EXPECT_TRUE(achievement.done) << id << " " << achievement.name;
