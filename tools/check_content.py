@@ -478,6 +478,13 @@ def check_calls():
                 if name not in known:
                     fault(path, line, f"there is no {kind} called {name}")
 
+    listings = [path for path in layouts if path.name == "layouts.xml"]
+    called = named(r'"(\w+)"', [*sources(), *(path for path in data if path not in listings and "localization" not in path.parts)])
+    for path in listings:
+        for name, line in lines_of(path, r'<Layout name="(\w+)"').items():
+            if name not in called:
+                fault(path, line, f"nothing leads to {name}")
+
 
 def main():
     for path in DATA.rglob("*.xml"):
