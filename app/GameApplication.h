@@ -161,6 +161,7 @@ private:
     int64_t pauseTime = 0;    // 0 while the window has the focus
     bool startUpComplete = false;
     bool exitBoxShown = false;
+    bool savesWereReplaced = false;    // by those from the cloud, after a start that found only some of them
     SaveTrouble saveTrouble;
     double msSinceSave = 0;
     ScreenReport report;

@@ -1,7 +1,9 @@
 #include "app/TestGame.h"
+#include "core/Paths.h"
 #include "game/state/GameFlow.h"
 #include "goods/CommodityManager.h"
 #include "goods/NotificationMng.h"
+#include "online/cloud/SavePacker.h"
 #include "ui/JMessageBox.h"
 #include "ui/Layout.h"
 
@@ -90,6 +92,26 @@ TEST_F(WholeGame, takesOverWhatAnOlderVersionSaved)
         });
     EXPECT_TRUE(hasLava());
     EXPECT_FALSE(game->getConfig()->getBool("options_sound"));
+}
+
+TEST_F(WholeGame, finishesADownloadThatItWasKilledIn)
+{
+    makeLava();
+    SaveQueue::instance().finish();
+    std::vector<std::string> saves;
+    for (const auto& entry : fs::directory_iterator(game->getSaveFolder()))
+        saves.push_back(entry.path().filename());
+    const std::string archive = packSaveFiles(saves);
+
+    game.startAgain(
+        [&](const std::string& folder)
+        {
+            for (const std::string& save : saves)
+                if (!save.starts_with("config"))
+                    fs::remove_all(joinPath(folder, save));
+            std::ofstream(folder + "/save_unpacking.zip", std::ios::binary) << archive;
+        });
+    EXPECT_TRUE(hasLava());
 }
 
 TEST_F(WholeGame, escapeClosesABoxElseLeavesTheScreenAndAsksBeforeTheEnd)

@@ -14,10 +14,12 @@
 #include "game/widgets/GroupImagesManager.h"
 #include "goods/CommodityManager.h"
 #include "goods/NotificationMng.h"
+#include "online/cloud/SavePacker.h"
 #include "progression/achievements/AchievementsMng.h"
 #include "progression/artifacts/ArtifactMng.h"
 
 #include <algorithm>
+#include <utility>
 
 // Devices with little memory are listed one a line.
 static bool isListed(const std::string& device, const std::string& path)
@@ -52,6 +54,7 @@ void GameApplication::loadPlayer()
 {
     managers->profiles = managers->keep(std::make_unique<ProfileList>());
     managers->profiles->load();    // first, as it says where the player's settings are
+    savesWereReplaced = finishUnpacking();
     managers->config.needsSaveConversion = needsSaveConversion;
     managers->config.load();
     applyPlayerSettings();
@@ -68,7 +71,7 @@ void GameApplication::setupStage2()
     addSetupStep([this] { loadGames(); });
     addSetupStep([this] { managers->notifications = managers->keep(std::make_unique<NotificationMng>()); });
     addSetupStep([this] { managers->artifacts = managers->keep(std::make_unique<ArtifactMng>()); });
-    addSetupStep([this] { runSaveConversion(false); });
+    addSetupStep([this] { runSaveConversion(std::exchange(savesWereReplaced, false)); });
     addSetupStep([this] { managers->achievements = managers->keep(std::make_unique<AchievementsMng>()); });
     addSetupStep([this] { loadGroupPictures(); });
     addSetupStep([this] { loadElementPictures(); });

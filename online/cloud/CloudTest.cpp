@@ -144,6 +144,53 @@ TEST_F(CloudTest, aFullDiskLeavesTheSavesAsTheyWere)
     Device::setInstance(&device);
 }
 
+// Whenever the game is killed, the next start finds the saves of one game, and none that was half written.
+TEST_F(CloudTest, aKilledGameLeavesNoMixtureOfSaves)
+{
+    struct KilledDevice : FakeDevice
+    {
+        void takeStep()
+        {
+            if (stepsLeft-- == 0)
+                throw std::runtime_error("killed");
+        }
+        bool writeSaveFile(const std::string& path, const std::string& bytes) override
+        {
+            takeStep();
+            return FakeDevice::writeSaveFile(path, bytes);
+        }
+        void deleteFile(const std::string& path) override
+        {
+            takeStep();
+            FakeDevice::deleteFile(path);
+        }
+        int stepsLeft = 0;
+    } disk;
+    const std::string archive = pack({{"a.xml", "new"}, {"b.xml", "new"}, {"c.xml", "new"}});
+    const std::map<std::string, std::string> former = {{getSavePath("a.xml"), "old"}, {getSavePath("c.xml"), "old"}};
+    bool isKilled = true;
+    for (int steps = 0; isKilled; ++steps)
+    {
+        disk.files = former;
+        disk.stepsLeft = steps;
+        try
+        {
+            isKilled = !unpackSaveFiles(archive);
+        }
+        catch (const std::runtime_error&)
+        {
+        }
+        disk.stepsLeft = 100;
+        EXPECT_EQ(finishUnpacking(), isKilled && steps > 0) << steps;
+        EXPECT_FALSE(finishUnpacking()) << steps;
+        std::string saves;
+        for (const auto& [path, text] : disk.files)
+            saves += text + " ";
+        EXPECT_EQ(saves, steps == 0 ? "old old " : "new new new ") << steps;
+    }
+    Device::setInstance(&device);
+}
+
 TEST_F(CloudTest, anEntryHoldsTheSaveInPieces)
 {
     const CloudEntity entity = *findPlayerEntity();

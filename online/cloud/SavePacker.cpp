@@ -14,7 +14,8 @@
 namespace
 {
 using Files = std::map<std::string, std::string>;
-constexpr std::size_t largestSaves = 64 << 20;    // a small archive can hold very much of the same
+const char* const pendingSaves = "save_unpacking.zip";    // as long as only some of them may be in their place
+constexpr std::size_t largestSaves = 64 << 20;            // a small archive can hold very much of the same
 
 // Names in an archive come from outside, so only those count that the packer itself makes.
 bool isSaveName(const std::string& name, bool includeText)
@@ -110,8 +111,17 @@ bool areSavesWhole(const std::string& archive)
 bool unpackSaveFiles(const std::string& archive)
 {
     const std::optional<Files> files = readArchive(archive);
-    if (!files)
+    if (!files || !SaveQueue::instance().finish())    // what still waits to be written would replace them later
         return false;
-    // What still waits to be written would replace them later.
-    return SaveQueue::instance().finish() && writeAll(*files);
+    const std::string pending = getSavePath(pendingSaves);
+    const bool isWritten = Device::instance()->writeSaveFile(pending, archive) && writeAll(*files);
+    Device::instance()->deleteFile(pending);
+    return isWritten;
+}
+
+bool finishUnpacking()
+{
+    std::string archive;
+    return Device::instance()->fileExists(getSavePath(pendingSaves)) &&
+           Device::instance()->readSaveFile(getSavePath(pendingSaves), archive) && unpackSaveFiles(archive);
 }
