@@ -3,7 +3,6 @@
 #include "core/Config.h"
 #include "core/EventDispatcher.h"
 #include "core/JsonDocument.h"
-#include "core/Paths.h"
 #include "core/Services.h"
 
 #include <algorithm>
@@ -47,10 +46,15 @@ void FBUserIdSaver::request()
     facebookPoster().addForm(form);
 }
 
+bool FBUserIdSaver::isForWhoPlays() const
+{
+    return getSaveFolder() == folder;
+}
+
 void FBUserIdSaver::onSuccess(const ofxHttpResponse& response)
 {
     const std::string user = JsonDocument(response.body).child("id").asString();
-    if (response.status != 200 || !isUserId(user))
+    if (response.status != 200 || !isUserId(user) || !isForWhoPlays())
         return onFailure(response);
 
     config().setString(facebookUserKey, user);
@@ -81,7 +85,7 @@ void FBExtendListener::request()
 
 void FBExtendListener::onSuccess(const ofxHttpResponse& response)
 {
-    if (response.status != 200)
+    if (response.status != 200 || !isForWhoPlays())
         return onFailure(response);
 
     const std::string token = JsonDocument(response.body).child("access_token").asString();

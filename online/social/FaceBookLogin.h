@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Paths.h"
 #include "platform/http/ofxHttpUtils.h"
 
 #include <string>
@@ -18,10 +19,16 @@ public:
     static void request();
     void onSuccess(const ofxHttpResponse& response) override;
     void onFailure(const ofxHttpResponse& response) override;
+
+protected:
+    bool isForWhoPlays() const;    // and not for the player before
+
+private:
+    const std::string folder = getSaveFolder();    // of who has logged in
 };
 
 // And exchanges the login, which holds for some hours, for one that holds for months.
-class FBExtendListener : public ofxHttpEventListener
+class FBExtendListener : public FBUserIdSaver
 {
 public:
     static void request();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/IReload.h"
 #include "core/Singleton.h"
 #include "online/social/SocialHandler.h"
 
@@ -7,9 +8,11 @@
 #include <memory>
 
 // Runs one social request at a time, in order.
-class SocialHandlerQueue : public Singleton<SocialHandlerQueue>
+class SocialHandlerQueue : public Singleton<SocialHandlerQueue>, public IReload
 {
 public:
+    SocialHandlerQueue() { addToReloadList(this); }
+    void reload() override { clear(); }    // a login that comes now isn't that of the player who is here
     void push(std::unique_ptr<SocialHandler> handler);
     void giveUpLogin(const std::string& network);    // that a page in the browser still waits for
     void finish(const SocialHandler* handler);       // only the running one counts, and only once

@@ -164,6 +164,28 @@ TEST_F(SocialTest, askingForALoginAgainGivesUpTheOneBefore)
     EXPECT_NE(browser.waiting, first);
 }
 
+// Somebody else sits down to play while the browser, or the network, still thinks about the login.
+TEST_F(SocialTest, aLoginStaysWithThePlayerWhoAskedForIt)
+{
+    ask("twitter", "connect");
+    server.answer("request_token", "oauth_token=t&oauth_token_secret=ts&oauth_callback_confirmed=true");
+    FakeServer::waitUntil([&] { return browser.waiting != nullptr; });
+    const std::weak_ptr<LoginClient> page = browser.waiting->link;
+    IReload::reloadAll();
+    EXPECT_TRUE(page.expired());
+
+    browser.agrees = true;
+    server.answer("/facebook/me?", R"({"id": "1001"})");
+    server.answer("oauth/access_token", R"({"access_token": "longer"})");
+    ask("facebook", "connect");
+    saveFolder = "of another player";
+    config.setString("social_net_FaceBookToken", "theirs");
+    EventDispatcher::instance().subscribe("event_social_net_extension_fail", this);
+    FakeServer::waitUntil([&] { return events.back() == "extension_fail facebook"; });
+    EXPECT_EQ(getSocialNetworkUser("facebook"), "");
+    EXPECT_EQ(config.getString("social_net_FaceBookToken"), "theirs");
+}
+
 TEST_F(SocialTest, twitterGetsSignedRequestsAndKeepsTheLogin)
 {
     browser.agrees = true;
