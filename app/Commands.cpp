@@ -68,6 +68,7 @@ void GameApplication::addBasicCommands()
     addCommand("rate_game",
                [this](Parameters)
                {
+                   sendEvent("event_review_click", this);
                    Device::instance()->openURL(Device::instance()->getLink("review"));
                    handleCommand("review", {""});
                });
@@ -121,8 +122,12 @@ void GameApplication::openGameScreen(const std::string& transition)
     }
     if (layout == getCurrentLayoutName())
         managers->screens.navigation.reopen();    // from one episode to the next
+    const Game* const game = flow.getCurrentGame();
+    const std::string type = game && !flow.isTeaserRequested() ? game->getEpisodeType() : "";
     handleCommand("layout", {layout, transition});
     flow.completePendingCommand();
+    if (type == "quest" || type == "puzzle")
+        sendEvent("event_" + type + "_open", this);
 }
 
 void GameApplication::addCommand(const std::string& name, CommandAction action)

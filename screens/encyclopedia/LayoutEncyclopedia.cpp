@@ -33,6 +33,7 @@ static AlphabetWidget::Elements findAllElements()
 void LayoutEncyclopedia::willAppear()
 {
     Layout::willAppear();
+    sendEvent("event_encyclopedia_open", this);
     const auto* const left = findChildOf<PaneControllerWidget>("left");
     Widget* const pane = left ? left->getPane("search_panel") : nullptr;
     auto* const list = pane ? pane->findChildOf<AlphabetWidget>("search", false) : nullptr;

@@ -21,6 +21,7 @@ void LayoutMainMenu::willAppear()
     if (Networking* const server = getNetworking())
         server->requestReward();
     makeOffer();
+    sendEvent("event_main_menu_didappear", this);
 }
 
 // At most once while the program runs
@@ -48,6 +49,8 @@ bool LayoutMainMenu::mouseMoved(const ofPoint& point)
 void LayoutMainMenu::buttonClicked(JButton* button)
 {
     static const std::map<std::string, std::string> events = {
+        {"play", "event_play_click"},
+        {"universe", "event_quorv_universe_click"},
         {"facebook", "event_facebook_click"},
         {"twitter", "event_twitter_click"},
         {"googleplus", "event_googleplus_click"},
@@ -57,7 +60,7 @@ void LayoutMainMenu::buttonClicked(JButton* button)
     const std::string& clicked = button->getName();
     if (const auto event = events.find(clicked); event != events.end())
         sendEvent(event->second, this);
-    else if (clicked == "play")
+    if (clicked == "play")
     {
         std::vector<std::string> command = {"play"};    // for the animation that leads out of the menu
         sendEvent("collapse", this, &command);

@@ -72,6 +72,7 @@ void LayoutShop::willAppear()
         EventDispatcher::instance().subscribe(event, this);
     shownMana = 0;
     showMana();
+    sendEvent("event_shop_open", this);
 }
 
 void LayoutShop::didDisappear()
