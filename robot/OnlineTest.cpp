@@ -4,11 +4,10 @@
 
 #include <filesystem>
 #include <fstream>
-#include <gmock/gmock.h>
+#include <gtest/gtest.h>
 #include <map>
 
 namespace fs = std::filesystem;
-using testing::HasSubstr;
 
 namespace
 {
@@ -87,9 +86,10 @@ TEST_F(Online, aFindIsSharedAndTravelsThroughTheCloud)
     player.click("root left");    // the browser logs in at both networks
     player.click("root middle");
     player.click("root middle");
-    const std::string posts = services.ask("/control/memory");
-    EXPECT_THAT(posts, HasSubstr("Earth + Fire = Lava"));
-    EXPECT_THAT(posts, HasSubstr("\"kind\": \"feed\""));
+    const auto hasArrived = [this](const std::string& post)
+    { return player.waitUntil([&] { return services.ask("/control/memory").find(post) != std::string::npos; }); };
+    EXPECT_TRUE(hasArrived("Earth + Fire = Lava"));
+    EXPECT_TRUE(hasArrived("\"kind\": \"feed\""));
 
     leave();
 
