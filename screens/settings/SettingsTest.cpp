@@ -1,5 +1,7 @@
 #include "media/sound/MusicManager.h"
 #include "media/sound/SoundManager.h"
+#include "online/RegisterOnline.h"
+#include "online/social/SocialHandlerQueue.h"
 #include "screens/RegisterScreens.h"
 #include "screens/settings/LayoutLanguage.h"
 #include "screens/settings/LayoutOptions.h"
@@ -9,7 +11,11 @@
 class Settings : public TestScreen
 {
 protected:
-    Settings() { registerScreenTypes(); }
+    Settings()
+    {
+        registerScreenTypes();
+        registerOnlineTypes();
+    }
 
     template <class T> void open(const std::string& file)
     {
@@ -68,6 +74,17 @@ TEST_F(Settings, aSwitchChangesItsSettingAtOnce)
         clickButton(name + "_off");
         EXPECT_TRUE(isOn() && config.getBool(key)) << name;
     }
+}
+
+TEST_F(Settings, aLoginThatWasGivenUpInTheBrowserCanBeTriedAgain)
+{
+    setServices("facebook_address http://localhost\nfacebook_login_address http://localhost\nfacebook_secret s\n");
+    open<LayoutOptionsLandscape>("options/options.xml");
+    clickButton("facebook");
+    EXPECT_EQ(find<JCheckButton>("facebook")->state, JCheckButton::TurningOn);
+    dynamic_cast<Layout&>(*root).onResume();
+    EXPECT_EQ(find<JCheckButton>("facebook")->state, JCheckButton::Off);
+    SocialHandlerQueue::instance().clear();
 }
 
 TEST_F(Settings, theOptionsAskBeforeTheyChangeTheLanguage)
