@@ -479,7 +479,9 @@ def check_calls():
                     fault(path, line, f"there is no {kind} called {name}")
 
     listings = [path for path in layouts if path.name == "layouts.xml"]
-    called = named(r'"(\w+)"', [*sources(), *(path for path in data if path not in listings and "localization" not in path.parts)])
+    callers = [*sources(), *DATA.glob("data/*.xml"), *DATA.glob("data/*/episode.xml"),
+               *(path for path in layouts if path not in listings)]
+    called = named(r'[">](\w+)["<]', callers)
     for path in listings:
         for name, line in lines_of(path, r'<Layout name="(\w+)"').items():
             if name not in called:
