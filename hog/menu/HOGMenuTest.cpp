@@ -127,6 +127,18 @@ TEST_F(HOGMenu, tutorialsLeadToTheLockedGameAndFromThereToItsElements)
     EXPECT_THAT(commands, ElementsAre(std::pair("play_episode", std::vector<std::string>{"main_game"})));
 }
 
+TEST_F(HOGMenu, whoeverAsksByThemselvesIsShownNoArrow)
+{
+    TurorialMng& tutorials = TurorialMng::instance();
+    tutorials.addTutorial(std::make_unique<HOGTutorial01>());
+    openMenu();
+    tutorials.checkTutorials("HOGMenu");
+    click({200, 100, 0});
+    frames(70);
+    EXPECT_FALSE(isArrowShown("hog_game_1_popup"));
+    EXPECT_TRUE(tutorials.findTutorial("tut_hog_1")->complete);
+}
+
 TEST_F(HOGMenu, theWayBackStaysWhereNothingTakesItsPlace)
 {
     HOGTutorial02 tutorial;

@@ -24,6 +24,7 @@ HOGTutorial01::HOGTutorial01() : ATutorial("tut_hog_1", "HOGMenu") {}
 
 void HOGTutorial01::start()
 {
+    EventDispatcher::instance().subscribe("e_buy_hog_game", this);
     getScheduler()->schedule(this, 1, 1);
 }
 
@@ -35,7 +36,6 @@ void HOGTutorial01::stop()
 
 void HOGTutorial01::onTimer(double)
 {
-    EventDispatcher::instance().subscribe("e_buy_hog_game", this);
     show();
 }
 
@@ -47,10 +47,13 @@ void HOGTutorial01::show()
         popup.showArrowAtWidget(game->getName() + "_popup", "HOG_TUT_01", TutorialDirection::Left, game, {0, 85, 0});
 }
 
+// Whoever asks before the arrow has come needs none.
 bool HOGTutorial01::onEvent(const Event&)
 {
-    if (complete)
-        popup.removeArrows();
+    getScheduler()->cancel(this);
+    if (!complete)
+        ::complete(*this);
+    popup.removeArrows();
     return false;
 }
 

@@ -91,6 +91,7 @@ void RozevOrez::loadTutorial()
             const JsonNodeRef node = marks.getOrCreateChild(name, JsonObject);
             node.getOrCreateChild("x", JsonInt).setInt(static_cast<int>(place.x));
             node.getOrCreateChild("y", JsonInt).setInt(static_cast<int>(place.y));
+            node.getOrCreateChild("beside", JsonInt).setInt(mark->has("beside"));
         }
     if (marks.isEmpty())
         tutorial.loadDefault();

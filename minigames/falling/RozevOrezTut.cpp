@@ -31,6 +31,13 @@ void RozevOrezTut::load(const std::string& json)
         places.push_back({static_cast<float>(mark.child("x").asInt()), static_cast<float>(mark.child("y").asInt())});
     }
     makeStartup(places);
+    for (size_t i = 0; i < places.size(); ++i)
+        if (marks.child(startupMessages[i].key).child("beside").asInt() != 0)
+        {
+            RozevOrezTutMessage& message = steps["startup"].messages[i];
+            message.arrow = TutFrameRender::Right;
+            message.arrowAt = 0.2f;
+        }
 }
 
 void RozevOrezTut::loadDefault()

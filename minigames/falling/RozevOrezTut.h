@@ -27,8 +27,9 @@ class RozevOrezTut
 {
 public:
     void clear();
-    void load(const std::string& json);    // {"MT_TUT_01": {"x": 3, "y": 45}, ...}: what its messages point at
-    void loadDefault();                    // for a screen without marks
+    // What its messages point at: {"MT_TUT_01": {"x": 3, "y": 45}, ...}. With "beside": 1 a message lies to its left.
+    void load(const std::string& json);
+    void loadDefault();    // for a screen without marks
     void draw() const;
 
     void startStep(const std::string& name);    // once
