@@ -37,6 +37,11 @@ void announceFacebook(const std::string& event)
     sendTextEvent(event, nullptr, "facebook");
 }
 
+bool FacebookLoginListener::isForWhoPlays() const
+{
+    return getSaveFolder() == folder;
+}
+
 void FBUserIdSaver::request()
 {
     ofxHttpForm form;
@@ -44,11 +49,6 @@ void FBUserIdSaver::request()
     form.addFormField("access_token", config().getString(facebookTokenKey));
     form.listener = new FBUserIdSaver;
     facebookPoster().addForm(form);
-}
-
-bool FBUserIdSaver::isForWhoPlays() const
-{
-    return getSaveFolder() == folder;
 }
 
 void FBUserIdSaver::onSuccess(const ofxHttpResponse& response)

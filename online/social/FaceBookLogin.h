@@ -12,14 +12,9 @@ ofxHttpUtils& facebookPoster();
 std::string getFacebookAddress(const std::string& path);
 void announceFacebook(const std::string& event);
 
-// After each login asks who the player is. Waits for one reply and is gone.
-class FBUserIdSaver : public ofxHttpEventListener
+// Waits for a reply about the login of who plays now, and is gone.
+class FacebookLoginListener : public ofxHttpEventListener
 {
-public:
-    static void request();
-    void onSuccess(const ofxHttpResponse& response) override;
-    void onFailure(const ofxHttpResponse& response) override;
-
 protected:
     bool isForWhoPlays() const;    // and not for the player before
 
@@ -27,8 +22,17 @@ private:
     const std::string folder = getSaveFolder();    // of who has logged in
 };
 
+// After each login asks who the player is.
+class FBUserIdSaver : public FacebookLoginListener
+{
+public:
+    static void request();
+    void onSuccess(const ofxHttpResponse& response) override;
+    void onFailure(const ofxHttpResponse& response) override;
+};
+
 // And exchanges the login, which holds for some hours, for one that holds for months.
-class FBExtendListener : public FBUserIdSaver
+class FBExtendListener : public FacebookLoginListener
 {
 public:
     static void request();
