@@ -157,7 +157,7 @@ public:
     int getPosition() const override
     {
         const int64_t frame = heardFrames + get(AL_SAMPLE_OFFSET);
-        return std::lround(frame % file.getLength() * 1000.0 / file.getRate());
+        return std::lround((loop ? frame % file.getLength() : frame) * 1000.0 / file.getRate());
     }
 
     void setPosition(int ms) override

@@ -5,6 +5,7 @@
 #include <Poco/TemporaryFile.h>
 #include <cmath>
 #include <cstdlib>
+#include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
 
@@ -102,6 +103,25 @@ TEST_P(OpenAlSoundTest, aFileThatIsNoSoundStaysSilent)
 {
     EXPECT_FALSE(sound->load(write("OggS and then nothing"), GetParam()));
     EXPECT_FALSE(sound->play(1, false, 1));
+}
+
+// An update may change the files of a game that runs.
+TEST_P(OpenAlSoundTest, aFileThatIsCutMeanwhileOnlyEndsEarlier)
+{
+    const std::string tone = makeTone(2000);
+    for (const size_t left : {tone.size() / 2, size_t(50), size_t(0)})
+        for (const bool playsAlready : {true, false})
+        {
+            ASSERT_TRUE(sound->load(write(tone), GetParam()));
+            if (playsAlready)
+                sound->play(1, false, 1);
+            std::filesystem::resize_file(file.path(), left);
+            if (!playsAlready)
+                sound->play(1, false, 1);
+            sound->setPosition(1, GetParam() ? 2500 : 1900);
+            EXPECT_GE(sound->getPosition(1), 1900);    // a scene goes by its music, also past the end
+            EXPECT_TRUE(ends(1)) << left << " bytes are left";
+        }
 }
 
 INSTANTIATE_TEST_SUITE_P(, OpenAlSoundTest, testing::Bool(),
