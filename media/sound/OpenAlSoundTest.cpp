@@ -118,8 +118,11 @@ TEST_P(OpenAlSoundTest, aFileThatIsCutMeanwhileOnlyEndsEarlier)
             std::filesystem::resize_file(file.path(), left);
             if (!playsAlready)
                 sound->play(1, false, 1);
+
+            factory->pauseAll(true);
             sound->setPosition(1, GetParam() ? 2500 : 1900);
             EXPECT_GE(sound->getPosition(1), 1900);    // a scene goes by its music, also past the end
+            factory->pauseAll(false);
             EXPECT_TRUE(ends(1)) << left << " bytes are left";
         }
 }
