@@ -176,6 +176,12 @@ Picture drawOnDisc(const Icon& icon, Picture disc, EmojiFont& font)
     return disc;
 }
 
+Picture drawOnMedal(const Icon& icon, Picture medal, EmojiFont& font)
+{
+    icon.draw(medal, font, 66 * zoom, 51.5f * zoom, 66 * zoom);
+    return medal;
+}
+
 void drawGroups(EmojiFont& font, const std::string& xmlFolder, const std::string& pictureFolder,
                 const std::string& parts, std::span<char*> texts)
 {
@@ -206,13 +212,15 @@ void drawGroups(EmojiFont& font, const std::string& xmlFolder, const std::string
 
 void drawPictures(EmojiFont& font, const std::string& pictureFolder, const std::string& parts, std::span<char*> texts)
 {
-    const ColoredPart disc(parts + "/disc");
+    const ColoredPart disc(parts + "/disc"), medal(parts + "/medal");
     forEachLine(texts,
                 [&](const Line& line)
                 {
                     const std::vector<std::string> fields = splitFields(line.text);
                     Picture picture(100 * zoom, 100 * zoom);
-                    if (fields.size() == 2)
+                    if (fields.size() == 3 && fields[0] == "medal")
+                        picture = drawOnMedal(Icon::parse(fields[2]), medal.in(parseColor(fields[1])), font);
+                    else if (fields.size() == 2)
                         picture = drawOnDisc(Icon::parse(fields[1]), disc.in(parseColor(fields[0])), font);
                     else
                         Icon::parse(line.text).draw(picture, font, 50 * zoom, 50 * zoom, 100 * zoom);
