@@ -86,7 +86,7 @@ void ActionNotification::showOffer(const ActionOffer& newOffer)
 {
     offer = newOffer;
     JMessageBox& box = offer.kind == ActionOffer::Bank ? bankBox : shopBox;
-    fillMessageBox(&box, this, offer.kind, "", "", "");
+    fillMessageBox(&box, this, offer.kind, "", "SHOP_SCR_BUY", "MESSAGEBOX_CANCEL");
 }
 
 void ActionNotification::dialogShown(Dialog*, DialogTag tag)

@@ -15,8 +15,9 @@ struct ActionNotificationTest : testing::Test, ShopFixture
         open();
     }
     JMessageBox* fillMessageBox(JMessageBox* filled, DialogDelegate*, DialogTag shownTag, const std::string&,
-                                const std::string&, const std::string&) override
+                                const std::string& first, const std::string& second) override
     {
+        EXPECT_FALSE(first.empty() || second.empty()) << "the box would hide its buttons";
         box = filled;
         tag = shownTag;
         for (const char* name : {"price", "discount", "discount_percent", "mana", "old_price", "new_price"})

@@ -103,6 +103,7 @@ void InAppWidget::refresh()
     const std::string storeId = settings.child("id").asStringOr(getName());
     showPrice(Device::instance()->isProductListEmpty() ? nullptr : purchases()->getProduct(storeId));
     showBonus(settings);
+    raisePicture();
 
     const int saving = salePercent("inapp1", settings, storeId, "mana");
     setChildVisible("stars", saving > 0);
@@ -164,6 +165,18 @@ void InAppWidget::showBonus(const JsonDocument& settings)
     const std::string doubled = offers.addX2Suffix(getName());
     const int more = static_cast<int>(getPackMana(findPackName(doubled)) - getPackMana(findPackName(getName())));
     showDoubleManaBox(purchases()->getProduct(findPackName(doubled, "id")) != nullptr, *place, more);
+}
+
+// The badge has its place below the picture.
+void InAppWidget::raisePicture()
+{
+    Widget* const picture = findChild("picture");
+    if (!picture)
+        return;
+    const Widget* const badge = findChild("abox", true);
+    const float room = badge && badge->isVisible() ? 20 : 0;
+    const ofRectangle& usual = picture->getOriginalRect();
+    picture->setPositionXY(usual.x, usual.y - room);
 }
 
 void InAppWidget::showOfferTime()

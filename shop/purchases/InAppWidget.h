@@ -12,7 +12,8 @@ struct StoreProduct;
 // "InAppWidget": a product that is sold for money. Its name is that of the setting which describes the product:
 // "inapp1". Whatever it has of these children it fills: the labels "price", "old_price", "manna", "text_star" and
 // "pay_by_sms", "cross_out" over the old price, "stars" around the saving, "timer", "abox" for what comes on top,
-// "buy_btn" or "bought_btn". The property "price_format", its own or one upwards, says how a price is written: "$%s".
+// "buy_btn" or "bought_btn". The child "picture" makes room for "abox". The property "price_format", its own or one
+// upwards, says how a price is written: "$%s".
 // The button sends the command "msg_box_buy_inapp", which asks before it leads to the payment page.
 class InAppWidget : public Widget, public CommandHandler, public DialogDelegate, public EventListener
 {
@@ -28,6 +29,7 @@ private:
     void refresh();
     void showPrice(const StoreProduct* product);
     void showBonus(const JsonDocument& settings);
+    void raisePicture();
     void showOfferTime();
     void setLabel(const char* label, bool isKey, const std::string& text);
     void setTimer(int64_t endTime);

@@ -44,6 +44,19 @@ TEST_F(InAppWidgetTest, showsWhatAProductCostsBringsAndSaves)
     EXPECT_TRUE(isShown("bought_btn"));
 }
 
+TEST_F(InAppWidgetTest, itsPictureMakesRoomForWhatComesOnTop)
+{
+    Widget* const picture = tile.adopt(std::make_unique<Widget>("picture"));
+    tile.adopt(std::make_unique<Widget>("abox"));
+    for (const auto& [bonus, place] : {std::pair{"gift", -20.0f}, {"", 0.0f}})
+    {
+        config.setString("inapp3", std::string(R"({"id":"mana1000", "what":"mana1000", "bonus":")") + bonus + "\"}");
+        open();
+        tile.willAppear();
+        EXPECT_EQ(picture->getPosition().y, place) << bonus;
+    }
+}
+
 TEST_F(InAppWidgetTest, asksBeforeItBuys)
 {
     tile.willAppear();
