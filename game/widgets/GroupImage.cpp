@@ -106,9 +106,15 @@ void GroupImage::layoutChildren()
     const ofRectangle& bounds = getBounds();
     if (full.x <= 0 || full.y <= 0)
         return;
-    const float width = badge->getRect().width * bounds.width / full.x;
-    const float height = badge->getRect().height * bounds.height / full.y;
-    badge->setRect({bounds.width - width, 0, width, height});
+    ofPoint scale = {bounds.width / full.x, bounds.height / full.y};
+    ofPoint corner = {bounds.width, 0};
+    if (contentMode == AspectFit)    // the picture may be smaller than its place, and the badge is as round as ever
+    {
+        scale.x = scale.y = std::min(scale.x, scale.y);
+        corner = {(bounds.width + full.x * scale.x) / 2, (bounds.height - full.y * scale.y) / 2};
+    }
+    const float width = badge->getRect().width * scale.x, height = badge->getRect().height * scale.y;
+    badge->setRect({corner.x - width, corner.y, width, height});
 }
 
 // Drawing

@@ -100,6 +100,16 @@ TEST_F(UprightPlayfield, groupsOpenAtTheSideWhereTheyAreTappedAndCloseAgain)
     EXPECT_FALSE(screen->handleCommand("2groups", {}));
 }
 
+TEST_F(UprightPlayfield, anOpenGroupHasARoundBadgeForWhatIsNew)
+{
+    openGroup("Flames", true);
+    flow->getCurrentGame()->newElements.set("Flames", 2);
+    rest();
+    const ofRectangle& badge = screen->getPanel(LeftSide).header.Widget::getChildren().front()->getRect();
+    EXPECT_GT(badge.width, 0);
+    EXPECT_FLOAT_EQ(badge.width, badge.height);
+}
+
 TEST_F(UprightPlayfield, elementsReactWhenOneIsDroppedOnTheOtherOrBothAreTapped)
 {
     const auto react = [this]
