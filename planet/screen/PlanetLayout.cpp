@@ -5,6 +5,7 @@
 #include "core/JEvent.h"
 #include "core/Random.h"
 #include "core/Strings.h"
+#include "framework/Batch.h"
 #include "game/state/GameFlow.h"
 #include "hog/model/HOGGameMng.h"
 #include "planet/model/PlanetLogic.h"
@@ -152,6 +153,18 @@ void PlanetLayout::update(double elapsedMs)
         turnByButtons(elapsedMs);
     parallaxFar.update(elapsedMs);
     parallaxNear.update(elapsedMs);
+    drawEachStep();
+}
+
+// Otherwise a slow glide would stutter where only slight changes wait.
+void PlanetLayout::drawEachStep()
+{
+    if (!planet)
+        return;
+    const WidgetTransform& now = planet->transform;
+    const std::array place = {now.getPosition().x, now.getPosition().y, now.getScale().x, now.getRotation()};
+    if (std::exchange(lastPlace, place) != place)
+        answerAtOnce();
 }
 
 void PlanetLayout::introduce(double elapsedMs)

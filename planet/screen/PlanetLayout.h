@@ -7,6 +7,8 @@
 #include "ui/Layout.h"
 #include "ui/widgets/JButton.h"
 
+#include <array>
+
 // "PlanetLayout": the planet, with all that the player has found. Shows what is new, lets itself be turned, dragged and
 // zoomed, plays everything again in the cinema, and introduces itself on the first visit.
 class PlanetLayout : public Layout, public EventListener
@@ -42,6 +44,7 @@ private:
     void turnByButtons(double elapsedMs);
     void drift(double elapsedMs);
     void introduce(double elapsedMs);
+    void drawEachStep();
     bool isOnPlanet(const ofPoint& point) const;
     TouchMap toOwn(const TouchMap& points) const;
 
@@ -58,6 +61,7 @@ private:
     PlanetElementShower sequencer{control};
     PlanetParallax parallaxFar{control}, parallaxNear{control};
     Widget* planet = nullptr;
+    std::array<float, 4> lastPlace = {};    // of the planet: x, y, scale, turn
     JButton* rotateLeftButton = nullptr;
     JButton* rotateRightButton = nullptr;
     bool busy = false;    // something new appears: the player only watches
