@@ -10,6 +10,12 @@ void LoaderThread::queueTask(int priority, std::function<void()> task)
     wakeUp();
 }
 
+bool LoaderThread::isIdle() const
+{
+    const std::lock_guard lock(mutex);
+    return tasks.empty() && !isWorking;
+}
+
 void LoaderThread::threadedFunction()
 {
     while (isThreadRunning())
@@ -19,6 +25,7 @@ void LoaderThread::threadedFunction()
             const std::lock_guard lock(mutex);
             if (!tasks.empty())
                 task = std::move(tasks.extract(tasks.begin()).mapped());
+            isWorking = task != nullptr;
         }
         if (task)
             task();

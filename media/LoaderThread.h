@@ -10,11 +10,15 @@
 // wait are dropped.
 class LoaderThread : public ofxThread
 {
+public:
+    bool isIdle() const;    // all tasks are done
+
 protected:
     void queueTask(int priority, std::function<void()> task);    // returns at once; higher first, then in order
     void threadedFunction() override;
 
 private:
-    std::mutex mutex;
+    mutable std::mutex mutex;
     std::multimap<int, std::function<void()>, std::greater<>> tasks;    // by priority
+    bool isWorking = false;
 };
