@@ -1,9 +1,9 @@
 #include "core/KeyCode.h"
 #include "framework/Graphics.h"
+#include "framework/OwnScreen.h"
 #include "framework/TestWindow.h"
 
 #include <algorithm>
-#include <cstdio>
 #include <cstdlib>
 #include <functional>
 #include <gtest/gtest.h>
@@ -85,19 +85,9 @@ void sendMotion(int x, int y)
     send(event, PointerMotionMask);
 }
 
-// On the common screen the windows of other tests would take what is typed here. Ends by itself when we have gone.
-void moveToOwnScreen()
-{
-    FILE* const server = popen("exec Xvfb -displayfd 1 -terminate -nolisten tcp 2>/dev/null", "r");
-    char number[8] = {};
-    if (server && std::fscanf(server, "%7s", number) == 1)
-        setenv("DISPLAY", (std::string(":") + number).c_str(), 1);
-}
-
 void run(Recorder& recorder)
 {
-    if (!AppGlutWindow::instance())
-        moveToOwnScreen();
+    moveToOwnScreen();    // or the windows of other tests would take what is typed here
     ASSERT_TRUE(openTestWindow(400, 300));
     AppGlutWindow::instance()->run(recorder);
 }

@@ -1,6 +1,6 @@
 #include "framework/Monitor.h"
 
-#include "framework/TestWindow.h"
+#include "framework/OwnScreen.h"
 
 #include <gtest/gtest.h>
 
@@ -46,7 +46,7 @@ protected:
         XSync(display, False);
     }
 
-    Display* const display = XOpenDisplay(nullptr);
+    Display* const display = (moveToOwnScreen(), XOpenDisplay(nullptr));
     const Window root = DefaultRootWindow(display);
     const Atom workArea = XInternAtom(display, "_NET_WORKAREA", False);
 };

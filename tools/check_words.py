@@ -17,7 +17,7 @@ KEYS = DATA / "data/layouts_dictionary.xml"    # its tags are names of our own
 
 def read_vocabulary():
     text, letter = r'"((?:[^"\\]|\\.)*)"', r"'(\w)'"
-    return {word for path in sources("[ch]*") for word in lines_of(path, text) | lines_of(path, letter)}
+    return {word for path in sources(".cpp", ".h") for word in lines_of(path, text) | lines_of(path, letter)}
 
 
 def main():

@@ -21,9 +21,10 @@ def exit_with_faults():
         sys.exit(1)
 
 
-def sources(pattern="cpp"):
-    """The game's code without tests, build/ and bench/."""
-    return (path for path in sorted(ROOT.glob(f"[!.b]*/**/*.{pattern}")) if not path.name.endswith("Test.cpp"))
+def sources(*suffixes):
+    """The game's code without tests, build/ and bench/: the .cpp files, or those of the given suffixes."""
+    return (path for path in sorted(ROOT.glob("[!.b]*/**/*.*"))
+            if path.suffix in (suffixes or (".cpp",)) and not path.name.endswith("Test.cpp"))
 
 
 def lines_of(path, pattern):
