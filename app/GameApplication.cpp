@@ -75,6 +75,7 @@ void GameApplication::update(double elapsedMs)
     for (const FrameStep& step : frameSteps)
         step(elapsedMs);
     saveSettings(elapsedMs);
+    managers->sounds.update(elapsedMs);
     managers->music.update(elapsedMs);    // last, so that it follows the screen chosen in this frame
     if (isLogged(OF_VERBOSE))
         report.update(elapsedMs, getCurrentLayoutName(), managers->screens.getInputTarget());

@@ -75,10 +75,28 @@ void MusicManager::setPlayList(const std::string& name)
     const auto found = playLists.find(name);
     if (name == currentPlayList || found == playLists.end())
         return;
-    if (current)
-        leaving.push_back(std::move(current));
+    leaveCurrent();
     currentPlayList = name;
-    startTrack(found->second.random ? randomIndex(found->second.tracks.size()) : 0, 0);
+
+    const PlayList& list = found->second;
+    const auto left = std::ranges::find(list.tracks, list.leftTrack);
+    if (left == list.tracks.end())
+        return startTrack(list.random ? randomIndex(list.tracks.size()) : 0, 0);
+    startTrack(left - list.tracks.begin(), 0);
+    setPosition(list.leftPosition);
+}
+
+// It fades out. Its play list remembers where it was.
+void MusicManager::leaveCurrent()
+{
+    if (!current)
+        return;
+    if (const auto list = playLists.find(currentPlayList); list != playLists.end())
+    {
+        list->second.leftTrack = current->name;
+        list->second.leftPosition = getPosition();
+    }
+    leaving.push_back(std::move(current));
 }
 
 const std::string& MusicManager::getCurrentPlayList() const
@@ -90,8 +108,7 @@ bool MusicManager::playMusic(const std::string& name)
 {
     if (!tracks.contains(name))
         return false;
-    if (current)
-        leaving.push_back(std::move(current));
+    leaveCurrent();
     currentPlayList.clear();
     startMusic(name, 1, false);
     return true;

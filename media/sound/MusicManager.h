@@ -16,7 +16,8 @@ public:
     ~MusicManager();
 
     bool load(const std::string& path);
-    void setPlayList(const std::string& name);        // takes over within a second; an unknown name changes nothing
+    void setPlayList(const std::string& name);        // takes over within a second, where it was left the last time;
+                                                      // an unknown name changes nothing
     const std::string& getCurrentPlayList() const;    // "" for none
     bool playMusic(const std::string& name);          // the current music fades out; false for an unknown name
     void stopMusic(const std::string& name);          // when it is the current one
@@ -38,9 +39,12 @@ private:
     {
         bool random = false;
         std::vector<std::string> tracks;
+        std::string leftTrack;    // "": it has not played yet
+        int leftPosition = 0;     // ms
     };
     struct Music;
 
+    void leaveCurrent();
     void startNextTrack();
     void startTrack(size_t index, float fade);
     void startMusic(const std::string& name, float fade, bool loop);

@@ -67,6 +67,27 @@ TEST_F(MusicManagerTest, aNewPlayListTakesOverWithinASecond)
     EXPECT_TRUE(music.isPlaying());
 }
 
+TEST_F(MusicManagerTest, aPlayListGoesOnWhereItWasLeft)
+{
+    music.setPlayList("day");
+    ASSERT_TRUE(isHeard("dawn.ogg"));
+    factory.playing.clear();
+    ASSERT_TRUE(isHeard("noon.ogg"));
+    music.setPosition(40000);
+
+    music.setPlayList("menu");
+    ASSERT_TRUE(isHeard("dusk.ogg"));
+    EXPECT_EQ(music.getPosition(), 0);
+    music.update(1000);
+    music.setPlayList("day");
+    ASSERT_TRUE(isHeard("noon.ogg"));
+    EXPECT_EQ(music.getPosition(), 40000);
+
+    music.playMusic("dusk");    // a scene with music of its own
+    music.setPlayList("day");
+    EXPECT_EQ(music.getPosition(), 40000);
+}
+
 TEST_F(MusicManagerTest, aPlayListGoesRoundAndLeavesOutBrokenTracks)
 {
     music.setPlayList("day");

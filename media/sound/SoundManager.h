@@ -2,6 +2,7 @@
 
 #include "media/sound/SoundLoader.h"
 
+#include <cstdint>
 #include <memory>
 #include <string>
 #include <unordered_map>
@@ -16,6 +17,7 @@ enum class SoundTable
 };
 
 // The sounds of "sounds/sounds.xml" by their names. One name may have several voices, which take turns at random.
+// Of all that have alone="1" only the latest rings on; the one before fades out.
 class SoundManager
 {
 public:
@@ -25,6 +27,7 @@ public:
     int play(const std::string& name, SoundTable table = SoundTable::Effects);    // the channel, 0 for an unknown name
     int playIfEnabled(const std::string& name, SoundTable table = SoundTable::Effects);
     void stop(const std::string& name, int channel);
+    void update(double elapsedMs);
 
 private:
     struct Voice
@@ -36,13 +39,29 @@ private:
         bool loaded = false;
         std::vector<int> waiting;    // channels that start when it is loaded
     };
-    using Voices = std::vector<std::shared_ptr<Voice>>;
-    using Sounds = std::unordered_map<std::string, Voices>;
+    struct Sound
+    {
+        std::vector<std::shared_ptr<Voice>> voices;
+        bool alone = false;
+        int64_t lastTime = 0;    // ms
+        int lastChannel = 0;
+    };
+    using Sounds = std::unordered_map<std::string, Sound>;
+    struct Ringing
+    {
+        std::shared_ptr<Voice> voice;
+        int channel = 0;
+        double fade = 1;    // 0 silent
+    };
 
     static void readSounds(Sounds& sounds, const TiXmlElement* table, const std::string& path);
+    void start(const std::shared_ptr<Voice>& voice, int channel);
+    void fadeOut(Ringing ringing);
 
     Sounds effects, voices;
     int lastChannel = 0;
+    Ringing alone;
+    std::vector<Ringing> fading;
     SoundLoader loader;
 };
 

@@ -30,6 +30,8 @@ protected:
                 <Sound name="click" volume="0.5"><Voice file="click.ogg"/></Sound>
                 <Sound name="splash"><Voice file="splash1.ogg"/><Voice file="splash2.ogg"/></Sound>
                 <Sound name="silent"/>
+                <Sound name="found" volume="0.8" alone="1"><Voice file="found.ogg"/></Sound>
+                <Sound name="won" alone="1"><Voice file="won.ogg"/></Sound>
             </Effects>
             <Voices><Sound name="hello"><Voice file="{loc}/hello.ogg"/></Sound></Voices>
         </Sounds>)";
@@ -74,6 +76,29 @@ TEST_F(SoundManagerTest, switchesAndTablesDecideWhatPlays)
     EXPECT_NE(sounds.playIfEnabled("hello", SoundTable::Voices), 0);
     sounds.voicesOn = false;
     EXPECT_EQ(sounds.playIfEnabled("hello", SoundTable::Voices), 0);
+}
+
+TEST_F(SoundManagerTest, aFanfareEndsTheOneBefore)
+{
+    sounds.play("found");
+    ASSERT_TRUE(isHeard("found.ogg"));
+    sounds.play("click");
+    sounds.play("won");
+    ASSERT_TRUE(isHeard("won.ogg"));
+    sounds.update(200);
+    EXPECT_FLOAT_EQ(factory.playing["found.ogg"], 0.4f);
+    sounds.update(200);
+    EXPECT_FALSE(factory.playing.contains("found.ogg"));
+    EXPECT_TRUE(factory.playing.contains("won.ogg"));
+    EXPECT_TRUE(isHeard("click.ogg"));
+}
+
+TEST_F(SoundManagerTest, theSameSoundAtOncePlaysOnce)
+{
+    const int channel = sounds.play("click");
+    EXPECT_EQ(sounds.play("click"), channel);
+    std::this_thread::sleep_for(std::chrono::milliseconds(60));
+    EXPECT_NE(sounds.play("click"), channel);
 }
 
 TEST_F(SoundManagerTest, spokenLinesFollowTheLanguage)

@@ -13,6 +13,7 @@
 #include "online/social/SocialPosting.h"
 #include "playfield/statusbar/StatusBar.h"
 #include "playfield/widgets/QuoteWidget.h"
+#include "ui/animation/Actions.h"
 #include "ui/animation/FlashEffector.h"
 #include "ui/animation/ParticleWidget.h"
 #include "ui/text/SimpleMessageQueue.h"
@@ -176,7 +177,11 @@ void LayoutReactionResult::celebrate()
     sounds->playIfEnabled(newCount > 0 ? "new_element" : "old_element");
     const float thanksChance = 0.2f;
     if (newCount > 0)
-        sounds->playIfEnabled("new_element", SoundTable::Voices);
+    {
+        auto murmur = std::make_unique<ActionPlaySound>("new_element", true);
+        murmur->delay = 1500;    // once the fanfare has let go
+        effectors.addEffector(std::move(murmur));
+    }
     else if (randomFloat() < thanksChance)
         sounds->playIfEnabled("voice_thanks", SoundTable::Voices);
 }
