@@ -46,6 +46,7 @@ public:
 
     bool isBusy() const;    // a change is asked for or its transition runs: no input for the current widget
     bool isIdle() const { return state == Idle; }
+    bool isUnseen() const { return hasJustSwitched; }    // what arrives now was meant for the widget before
     const std::string& getCurrentName() const { return currentName; }
 
     std::vector<std::string> history;    // the newest last

@@ -159,7 +159,7 @@ Widget* ScreenHost::getInputTarget()
     if (!rootWidget.getChildren().empty())
         return &rootWidget;
     const bool isBoxOnItsWay = !dialogs.isIdle();    // a second click would leave the screen that asked for it
-    return navigation.isBusy() || isBoxOnItsWay ? nullptr : getCurrentLayout();
+    return navigation.isBusy() || navigation.isUnseen() || isBoxOnItsWay ? nullptr : getCurrentLayout();
 }
 
 template <class Offer> bool ScreenHost::offerInput(Offer offer)

@@ -59,6 +59,9 @@ TEST_F(Screens, changeInOneFrameWithoutATransition)
 {
     go("A");
     EXPECT_THAT(go("B", "unknown"), ElementsAre("willDisappear A", "willAppear B", "didAppear B", "didDisappear A"));
+    EXPECT_TRUE(navigation.isUnseen()) << "a click that comes now was meant for A";
+    screens.frame();
+    EXPECT_FALSE(navigation.isUnseen());
     EXPECT_EQ(screens.layouts.findLayout("A"), nullptr) << "given back";
     EXPECT_THAT(go("nowhere"), ElementsAre());
     EXPECT_EQ(navigation.getCurrentName(), "B");

@@ -260,7 +260,7 @@ TEST_F(UprightPlayfield, resultsStandAboveTheirGroups)
     result->update(200);
 
     std::vector<ofRectangle> elements, groups;
-    for (const Widget* child : result->getChildren())
+    for (const Widget* child : result->findChild("field", true)->getChildren())
         if (dynamic_cast<const ElementImage*>(child))
             elements.push_back(child->getRect());
         else if (dynamic_cast<const GroupImage*>(child))

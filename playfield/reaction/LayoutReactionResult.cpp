@@ -20,6 +20,7 @@
 #include "ui/widgets/Label.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 namespace
@@ -164,10 +165,20 @@ void LayoutReactionResult::offerPromotion(const Game::ElementInfo& element)
     setChildVisible("googleplus_button", false);
 }
 
+// On a dark blue game white is a blow, so most of it is gone within a tenth of a second.
+static float easeFlash(float t)
+{
+    return 1 - std::pow(1 - t, 10.0f);
+}
+
 void LayoutReactionResult::celebrate()
 {
-    effectors.addEffector(std::make_unique<FlashEffector>(500));
+    auto flash = std::make_unique<FlashEffector>(500);
+    flash->modifier = easeFlash;
+    effectors.addEffector(std::move(flash));
     effectors.update(0);    // white from the first picture on
+    msUntilSeen = newCount > 0 ? 700 : 0;
+    setChildVisible("anywhere", newCount == 0);
     setChildVisible("new_element", newCount == 1);
     setChildVisible("new_elements", newCount > 1);
 
@@ -193,8 +204,11 @@ void LayoutReactionResult::update(double elapsedMs)
     const WidgetPointer<LayoutReactionResult> self(this);
     gameFlow()->update(elapsedMs);
     Layout::update(elapsedMs);
-    if (self)
-        effectors.update(elapsedMs);
+    if (!self)
+        return;
+    effectors.update(elapsedMs);
+    if (msUntilSeen > 0 && (msUntilSeen -= elapsedMs) <= 0)
+        setChildVisible("anywhere", true);
 }
 
 // The flash covers all else.

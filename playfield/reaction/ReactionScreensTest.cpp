@@ -3,6 +3,7 @@
 #include "playfield/reaction/LayoutReaction.h"
 #include "playfield/reaction/LayoutReactionResultLandscape.h"
 #include "playfield/reaction/LayoutReactionResultPortrait.h"
+#include "ui/CommandHandler.h"
 
 #include <gmock/gmock.h>
 
@@ -148,6 +149,30 @@ TEST_F(ReactionScreens, continueGoesBackToTheGameOnce)
     EXPECT_TRUE(result.handleCommand("back", {"crossfade"}));
     ASSERT_EQ(commands.size(), 1u);
     EXPECT_EQ(commands[0].first, "game_layout");
+}
+
+// The disc of the group is a button in itself, and a press during the flight is not to skip a find.
+TEST_F(ReactionScreens, aPressAnywhereGoesOnAsSoonAsThereIsNothingNewToSee)
+{
+    const struct
+    {
+        bool isNew;
+        double ms;
+        bool goesOn;
+    } cases[] = {{true, 500, false}, {true, 800, true}, {false, 16, true}};
+    for (const auto& [isNew, ms, goesOn] : cases)
+    {
+        commands.clear();
+        auto& result = celebrate({{"Lava", isNew}});
+        getCommandHandlerRegistry()["cur_layout"] = &result;
+        update(ms);
+        const ofPoint disc = {683, 174};
+        root->touchDown(disc);
+        root->touchUp(disc);
+        EXPECT_EQ(!commands.empty(), goesOn) << (isNew ? "new" : "old") << " after " << ms;
+        unregisterCommandHandler("cur_layout", &result);
+        close();
+    }
 }
 
 TEST_F(ReactionScreens, childrenAreNotSentToTheWeb)
