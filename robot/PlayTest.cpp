@@ -377,7 +377,7 @@ TEST_P(Play, somethingIsFoundInTheAttic)
     player.click("button_hidden hidden");
     visit("HOGMenu", "pictures");
     player.click("hog_game_1 game");    // what the garden asks for
-    player.lookFor("center House");
+    player.lookFor("center Butterfly");
     takePicture("locked");
     player.click("middle");
 
