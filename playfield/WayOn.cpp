@@ -8,6 +8,9 @@
 #include "ui/JMessageBox.h"
 #include "ui/Screens.h"
 #include "ui/widgets/JImage.h"
+#include "ui/widgets/Label.h"
+
+#include <utility>
 
 static const char* const toldKey = "way_on_told";    // a note in the save
 
@@ -17,9 +20,18 @@ void WayOn::attach(Widget* screen)
         screen->adopt(std::make_unique<WayOn>(), 0);
 }
 
-static std::string getTitle(const Game& game)
+// A text that the current part of the journey has of its own.
+static std::string getOwnText(const Game& game, const std::string& property)
 {
-    return localizedText(getPropertyOr(game.getEpisode(), "gameName", ""));
+    return localizedText(getPropertyOr(game.getEpisode(), property, ""));
+}
+
+static std::string describeFinds(Game& game)
+{
+    if (game.completed)
+        return formatString(localizedText("WAY_ON_FINISHED"), getOwnText(game, "gameName"));
+    const Game::Progress finds = game.getProgressCounts();
+    return formatString(getOwnText(game, "wayOnHiding"), finds.total - finds.done);
 }
 
 void WayOn::didAppear()
@@ -37,19 +49,27 @@ void WayOn::didAppear()
     game->set(toldKey, news);
     game->save();
 
-    const Game::Progress finds = game->getProgressCounts();
-    const std::string text =
-        game->completed ? formatString(localizedText("WAY_ON_FINISHED"), getTitle(*game))
-                        : formatString(localizedText("WAY_ON_OPEN"), getTitle(*following), finds.total - finds.done);
-    showMessageBoxOfType("message_box/message_box_way_on.xml", this, 0, text, "WAY_ON_GO", "WAY_ON_STAY");
+    const char* const box = isOpen ? "message_box/message_box_way_on.xml" : "message_box/message_box_all_found.xml";
+    showMessageBoxOfType(box, this, 0, describeFinds(*game), "WAY_ON_GO", "WAY_ON_STAY");
 }
 
 void WayOn::dialogShown(Dialog* dialog, DialogTag)
 {
-    const std::string package = next.empty() ? gameFlow()->getCurrentGameName() : next;
-    if (auto* picture = dialog ? dialog->findChildOf<JImage>("icon") : nullptr)
-        picture->setImagePath("/episodes/" + package + ".png");
     playSoundIfEnabled("new_element");
+    Game& game = *gameFlow()->getCurrentGame();
+    if (!dialog)
+        return;
+    if (auto* picture = dialog->findChildOf<JImage>("icon"))
+        picture->setImagePath("/episodes/" + (next.empty() ? game.getPackageName() : next) + ".png");
+    if (auto* way = dialog->findChildOf<JImage>("way"))
+        way->setImagePath("/episodes/on_from_" + game.getPackageName() + ".png");
+
+    const std::pair<const char*, std::string> texts[] = {{"title", getOwnText(game, "wayOnTitle")},
+                                                         {"stays", getOwnText(game, "wayOnStays")},
+                                                         {"hiding", describeFinds(game)}};
+    for (const auto& [name, text] : texts)
+        if (auto* label = dialog->findChildOf<Label>(name))
+            label->setText(false, text);
 }
 
 void WayOn::dialogClosed(Dialog* dialog, DialogTag)
