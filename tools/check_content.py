@@ -50,6 +50,10 @@ class Package:
     def __init__(self, name, path):
         self.name, self.path = name, path
         episode = ElementTree.parse(path).getroot()
+        missing = [part for part in ("GameType", "Save", "Elements", "Reactions", "Start") if episode.find(part) is None]
+        if missing:
+            fault(path, 1, f"an episode needs {', '.join(f'<{part}>' for part in missing)}")
+            exit_with_faults()
         self.type = episode.findtext("GameType")
         self.save = episode.findtext("Save")
         self.properties = {p.get("key"): p.text for p in episode.iterfind("Properties/Property")}
@@ -82,7 +86,11 @@ class Package:
 
     def read_reactions(self, path):
         if path.suffix == ".csv":
-            rows = [(number, row) for number, row in rows_of(path) if len(row) > 2]
+            rows = [(number, row) for number, row in rows_of(path) if any(row) and not row[0].startswith("#")]
+            for number, row in rows:
+                if len(row) < 3 or "" in row:
+                    fault(path, number, "a reaction is two elements and what comes of them, with commas between")
+            rows = [(number, row) for number, row in rows if len(row) > 2]
         else:
             numbers = [n for n, line in enumerate(path.read_text(encoding="utf-8").splitlines(), 1) if "<Reaction " in line]
             rows = [(n, [r.attrib[key] for key in sorted(r.keys())]) for n, r in zip(numbers, ElementTree.parse(path).getroot())]
@@ -437,10 +445,25 @@ def find_pictures(built):
     return {str(path.relative_to(folder)) for folder in built.glob("aspect/*/resolution/*") for path in folder.rglob("*.png")}
 
 
+def find_used(layouts, called):
+    """The layout files that the list of screens and the code lead to, directly or by others."""
+    used, ahead = set(), ["layouts.xml", *(name for name in layouts if called & {name, name.partition("/")[2]})]
+    while ahead:
+        name = ahead.pop()
+        if name in used or name not in layouts:
+            continue
+        used.add(name)
+        for file in lines_of(layouts[name], r'="([^"%{}]+\.xml)"'):
+            ahead += [file.lstrip("/"), os.path.normpath(os.path.join(os.path.dirname(name), file))]
+    return used
+
+
 def check_layouts(pictures):
     """Every shape of screen has its own layouts and shares those in any/."""
     aspects, parts = DATA / "aspect", ROOT / "assets/pictures/parts"
     particles = {str(path.relative_to(parts)) for path in parts.rglob("*.xml")}
+    called = {file.lstrip("/") for path in sources(".cpp", ".h") for file in lines_of(path, r'"([^"%]+\.xml)"')}
+    coded = {name for path in sources() for name in lines_of(path, r'changeLayout\("(\w+)"')}
     screens, ways = {}, {}
     for shape in sorted(path.name for path in aspects.iterdir() if path.name != "any"):
         layouts = {str(path.relative_to(folder)): path for folder in (aspects / "any", aspects / shape)
@@ -451,11 +474,15 @@ def check_layouts(pictures):
                 places = {file.lstrip("/"), os.path.normpath(os.path.join(os.path.dirname(name), file))}
                 if there is not None and not places & there:
                     fault(path, line, f"there is no {file} for {shape}")
-        screens[shape], ways[shape] = ({name for path in layouts.values() for name in lines_of(path, pattern)}
-                                       for pattern in (r'<Layout name="(\w+)"', r'cmd="(?:layout|on_right|main_game)" param="(\w+)"'))
-    coded = {name for path in sources() for name in lines_of(path, r'changeLayout\("(\w+)"')}
+        used = [layouts[name] for name in find_used(layouts, called)]
+        screens[shape] = {name for path in used for name in lines_of(path, r'<Layout name="(\w+)"')}
+        ways[shape] = {name: (path, line) for path in used
+                       for name, line in lines_of(path, r'cmd="(?:layout|on_right|main_game)" param="(\w+)"').items()}
+        for name, place in ways[shape].items():
+            if name not in screens[shape] | {"back"}:
+                fault(*place, f"{shape} has no screen {name}")
     for shape in screens:
-        for screen in screens[shape] & set().union(*ways.values()) - ways[shape] - coded:
+        for screen in screens[shape] & set().union(*ways.values()) - ways[shape].keys() - coded:
             fault(aspects / shape, 1, f"nothing leads to {screen}")
 
 
@@ -487,11 +514,23 @@ def check_calls():
         for name, line in lines_of(path, r'<Layout name="(\w+)"').items():
             if name not in called:
                 fault(path, line, f"nothing leads to {name}")
+        listed = set()
+        for line, _, tag, attributes in read_tags(path):
+            name = attributes.get("name")
+            if tag == "Layout" and name in listed:
+                fault(path, line, f"there is a screen {name} already")
+            listed.add(name)
 
 
 def main():
-    for path in DATA.rglob("*.xml"):
-        read_tags(path)
+    for path in DATA.rglob("*.*"):
+        try:
+            path.read_text(encoding="utf-8")
+        except UnicodeDecodeError as error:
+            fault(path, path.read_bytes()[:error.start].count(b"\n") + 1, "this is no UTF-8")
+            continue
+        if path.suffix == ".xml":
+            read_tags(path)
     exit_with_faults()    # nothing can be said about files that can't be read
 
     listing = DATA / "data/quorvane.xml"
