@@ -18,6 +18,7 @@
 namespace
 {
 constexpr uint32_t usualConfigInterval = 3600;    // seconds
+const char* const advancedSetting = "internal_advanced_configuration";
 
 // Brings the game and its server together: what the server sends, and when the player leaves the window and comes back.
 class GameServerLink : public NetworkingDelegate, public EventListener
@@ -45,9 +46,12 @@ public:
         statistics.update(elapsedMs);
         msSinceConfig += elapsedMs;
         const uint32_t interval = config().getInt("config_update_time");
-        if (msSinceConfig < (interval ? interval : usualConfigInterval) * 1000.0)
+        const bool isDue = msSinceConfig >= (interval ? interval : usualConfigInterval) * 1000.0;
+        const bool isSwitched = wantsAdvanced != config().getBool(advancedSetting);
+        if (!isDue && !isSwitched)
             return;
         msSinceConfig = 0;
+        wantsAdvanced = config().getBool(advancedSetting);
         networking.requestConfig();
     }
 
@@ -78,6 +82,7 @@ private:
     UniverseManager universe;
     StatisticsEventListener listener{statistics};
     double msSinceConfig = 0;
+    bool wantsAdvanced = config().getBool(advancedSetting);
 };
 }
 

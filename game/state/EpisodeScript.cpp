@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <functional>
+#include <utility>
 
 namespace
 {
@@ -25,8 +26,9 @@ void queueResultMessage(const std::string& game, const std::string& element)
     messages->addMessage("REACTION_RESULT", message.toString());
 }
 
-void goToEpisode(GameFlow& flow, const std::string& package)
+void goToEpisode(GameFlow& flow, Game& game, const std::string& package)
 {
+    game.save();    // that it has led on: the next one may be itself
     Game* next = flow.getGame(package);
     if (!next || !next->isPlayable())
         return;
@@ -74,7 +76,7 @@ struct Effect
 const std::map<std::string, Effect> effects = {
     {"teaser_shown", {false, [](auto&, auto&, auto&) { sendEvent("event_teaser_shown"); }}},
     {"show_blitz", {false, [](auto&, auto&, auto&) {}}},
-    {"next_episode", {true, [](auto& flow, auto&, auto& package) { goToEpisode(flow, package); }}},
+    {"next_episode", {true, [](auto& flow, auto& game, auto& package) { goToEpisode(flow, game, package); }}},
     {"unlock", {true, [](auto& flow, auto&, auto& package) { flow.unlockGame(package); }}},
     {"inherit_progress", {true, [](auto& flow, auto&, auto& packages) { inheritProgress(flow, packages); }}},
     {"set_reaction_background", {true, [](auto&, auto& game, auto& image) { setReactionBackground(game, image); }}},
@@ -90,30 +92,36 @@ const std::map<std::string, Effect> effects = {
 
 void GameFlow::runEpisodeScript()
 {
-    Game* const game = getCurrentGame();
-    if (!game)
-        return;
+    if (std::exchange(isScriptRunning, true))
+        return;                      // it leads to another episode, whose own script is next
+    std::set<const Game*> passed;    // each once: they may lead in a circle
+    for (Game* game = getCurrentGame(); game && passed.insert(game).second; game = getCurrentGame())
+        runScriptOf(*game);
+    isScriptRunning = false;
+}
 
-    const std::string& layout = game->getEpisode()->layout;
+void GameFlow::runScriptOf(Game& game)
+{
+    const std::string& layout = game.getEpisode()->layout;
     scriptLayout = layout.empty() ? "Groups" : layout;
     scriptLayoutParam.clear();
     pendingAction = nullptr;
 
     bool hasRun = false;
-    while (LogicCondition* condition = findPendingCondition(game->getEpisode()->conditions))
+    while (LogicCondition* condition = findPendingCondition(game.getEpisode()->conditions))
     {
         const auto action = std::ranges::find(condition->actions, false, &Command::done);
         if (action == condition->actions.end())
             break;
-        executeCommand(*game, *action);
+        executeCommand(game, *action);
         if (!action->done)
             break;
         hasRun = true;
-        if (getCurrentGame() != game)
+        if (getCurrentGame() != &game)
             break;    // the next episode has taken over
     }
     if (hasRun)
-        game->save();
+        game.save();
 }
 
 void GameFlow::executeCommand(Game& game, Command& action)

@@ -87,6 +87,7 @@ private:
     void createGame(const std::string& package);
     void unlockAfterFinished();
     void announceUnlocked(const LogicEpisode& episode);
+    void runScriptOf(Game& game);
     void executeCommand(Game& game, Command& action);
     void requestLayout(const std::string& layout, const std::string& parameter, Command& action);
     ElementCounts countElementsOfType(const std::string& gameType) const;
@@ -96,6 +97,7 @@ private:
     Pentagram lightTimer;
     std::string scriptLayout;
     std::string scriptLayoutParam;
+    bool isScriptRunning = false;
     Command* pendingAction = nullptr;    // waits for a change of the screen
 };
 

@@ -5,6 +5,8 @@
 #include "core/Strings.h"
 #include "core/Xml.h"
 
+#include <algorithm>
+
 namespace
 {
 int64_t readWholeNumber(const std::string& text)
@@ -164,7 +166,7 @@ std::optional<GameSave> readGameSave(const std::string& text, std::shared_ptr<co
              {
                  const Game::ReactionInfo made = readReaction(element);
                  if (const LogicReactionInfo* known = reactions->find(made.source))
-                     save.madeCounts[reactions->indexOf(*known)] = made.count;
+                     save.madeCounts[reactions->indexOf(*known)] = std::max(made.count, 1);    // as it is listed
              });
     save.reactions = std::move(reactions);
     return save;

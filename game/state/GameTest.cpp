@@ -275,6 +275,7 @@ TEST_F(GameTest, readsWhatASaveLeavesOpen)
         <AllReactions>
             <Reaction count="3"><Source><Element name="Fire"/><Element name="Water"/></Source></Reaction>
             <Reaction><Source><Element name="Fire"/><Element name="Fire"/></Source></Reaction>
+            <Reaction count="0"><Source><Element name="Vodka"/><Element name="Water"/></Source></Reaction>
             <Reaction count="3"><Source><Element name="Fire"/><Element name="Dinosaur"/></Source></Reaction>
         </AllReactions>
         <Unlocked value="1"/><CanOpened value="yes"/>
@@ -288,6 +289,7 @@ TEST_F(GameTest, readsWhatASaveLeavesOpen)
     EXPECT_THAT(game.lockedElements, ElementsAre(Pair(9999999999, "Sun")));
     EXPECT_EQ(game.getMadeCount({"Water", "Fire"}), 3);
     EXPECT_EQ(game.getMadeCount({"Fire", "Fire"}), 1);
+    EXPECT_EQ(game.getMadeCount({"Vodka", "Water"}), 1);
     EXPECT_EQ(game.getSaveVersion(), 0);    // still to be converted
 
     // Light is no matter in this kind of the game, so the element need not wait.
@@ -454,6 +456,34 @@ TEST_F(GameTest, theScriptLeadsThroughAnEpisode)
     EXPECT_EQ(game.get("game_status"), "CHAPTER_1");
     flow->setCurrentGame("main_1");
     EXPECT_EQ(game.get("game_status"), "CHAPTER_2");
+}
+
+TEST_F(GameTest, episodesMayLeadToThemselvesOrInACircle)
+{
+    const auto writeLeadingTo =
+        [this](const std::string& package, const std::string& next, const std::string& condition)
+    {
+        writeEpisode(package,
+                     "<Start><Element>Fire</Element></Start><Actions><Condition id='a' " + condition +
+                         "><Action id='go' cmd='next_episode' param='" + next + "'/></Condition></Actions>",
+                     "<Element group='Flames'>Fire</Element>", "");
+    };
+    for (const char* condition : {"class='any_element' elements='Fire'", "class='initial'"})    // once, and always
+        for (const char* last : {"main_1", "quest"})
+            for (const bool completed : {false, true})
+            {
+                writeLeadingTo("main_1", last, condition);
+                writeLeadingTo("quest", "main_1", condition);
+                flow.reset();
+                start();
+                for (const char* package : {"main_1", "quest"})
+                    flow->getGame(package)->setCompleted(completed);
+                flow->setCurrentGame("main_1");
+                for (int frames = 0; frames < 3; ++frames)
+                    flow->update(16);
+                EXPECT_EQ(flow->getCurrentGameName(), "main_1") << condition << last << completed;
+                EXPECT_TRUE(flow->getCurrentGame()->isElementReady("Fire")) << condition << last << completed;
+            }
 }
 
 TEST_F(GameTest, manaUnlocksAnElementThatWaits)

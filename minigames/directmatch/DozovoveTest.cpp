@@ -1,5 +1,6 @@
 #include "minigames/directmatch/Dozovove.h"
 
+#include "core/JsonDocument.h"
 #include "core/KeyValueMap.h"
 #include "game/GameFixture.h"
 
@@ -9,6 +10,7 @@
 using qv_directmatch::MatchField;
 using testing::Contains;
 using testing::Each;
+using testing::ElementsAre;
 using testing::ElementsAreArray;
 using testing::Not;
 
@@ -253,6 +255,24 @@ TEST_F(SwappingGame, aNewGameBeginsWithoutTheLastMoveOfTheOldOne)
     wait(6);
     EXPECT_EQ(saved().getInt("score"), 0);
     EXPECT_FALSE(game.rules.isOpened("Cloud"));
+}
+
+TEST_F(SwappingGame, aNewGameTellsOfEachFind)
+{
+    struct : EventListener
+    {
+        bool onEvent(const Event& event) override
+        {
+            counts.push_back(event.data.as<JsonDocument>()->toString());
+            return false;
+        }
+        std::vector<std::string> counts;
+    } counter;
+    EventDispatcher::instance().subscribe("e_bj_open_element", &counter);
+    open("");
+    EXPECT_THAT(counter.counts, ElementsAre(R"({"value":[5,30],"playAni":true})",    // Steam
+                                            R"({"value":[5,30],"playAni":true})",    // in the other order
+                                            R"({"value":[5,30],"playAni":false})"));
 }
 
 TEST_F(SwappingGame, aPauseHoldsEverythingUntilThePlayerGoesOnOrLeaves)

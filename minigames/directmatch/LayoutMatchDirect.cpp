@@ -105,7 +105,11 @@ void LayoutMatchDirect::newGame()
     currentLevel = 0;
     score = 0;
     tutorial.setup();
-    rules.startOver();
+    for (const RozevOrezReaction* reaction : rules.startOver())
+    {
+        rules.openReactionResults(*reaction);
+        sendOpenElementEvent(true);
+    }
 }
 
 void LayoutMatchDirect::buildLevels()

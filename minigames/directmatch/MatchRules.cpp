@@ -31,16 +31,17 @@ const RozevOrezReaction* MatchRules::findReaction(const std::string& a, const st
 
 // What the player has opened
 
-void MatchRules::startOver()
+std::vector<const RozevOrezReaction*> MatchRules::startOver()
 {
     tileWeights.clear();
     openedElements = {"Fire", "Water", "Earth", "Air"};
-    const std::vector<std::string> given = openedElements;
-    for (const std::string& a : given)
-        for (const std::string& b : given)
-            if (const RozevOrezReaction* reaction = findReaction(a, b))
-                openReactionResults(*reaction);
     markOpened();
+    std::vector<const RozevOrezReaction*> reactions;
+    for (const std::string& a : openedElements)
+        for (const std::string& b : openedElements)
+            if (const RozevOrezReaction* reaction = findReaction(a, b))
+                reactions.push_back(reaction);
+    return reactions;
 }
 
 int MatchRules::openReactionResults(const RozevOrezReaction& reaction)
