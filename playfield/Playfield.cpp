@@ -7,6 +7,7 @@
 #include "goods/NotificationMng.h"
 #include "media/sound/MusicManager.h"
 #include "playfield/WayOn.h"
+#include "playfield/Whisper.h"
 #include "playfield/log/CommodityPresenter.h"
 #include "ui/Layout.h"
 #include "ui/Screens.h"
@@ -17,6 +18,7 @@ void attachCompanions(Layout& screen)
 {
     CommodityPresenter::attach(&screen);
     WayOn::attach(&screen);
+    Whisper::attach(&screen);
 }
 
 void showLogBadge(Layout& screen)

@@ -35,7 +35,9 @@ PLAYERS = 20    # how many play each package, each in an order of their own
 PATIENCE = 20    # tries, one after the other, without anything new
 WHIM = 0.05    # how readily a curious one tries what makes no sense; a careful one never does
 BORED = 0.1    # of them may lose patience
-WAY_ON = 0.8    # of the journey's elements open its next part; for the last ones there are hints
+WHISPERS = (10, 16)    # tries in vain after which the last finds of the journey hint at themselves; see playfield/Whisper.cpp
+NEAR_LAST = 0.8    # of all finds; from then on they do
+LISTENS = 0.8    # how readily a player follows such a hint
 STUCK = 2    # with fewer new things in reach a player is stuck, unless the end is near
 NEAR_END = 8
 
@@ -107,8 +109,8 @@ class Package:
     def adult(self):
         return {name for name, element in self.elements.items() if element.get("adult") == "1"}
 
-    def new_results(self, known, hidden):
-        return [results for pair, results in self.reactions.items()
+    def new_pairs(self, known, hidden=frozenset()):
+        return [pair for pair, results in self.reactions.items()
                 if known.issuperset(pair) and not hidden.intersection(results) and not known.issuperset(results)]
 
     def play(self, order, hidden=frozenset()):
@@ -116,11 +118,11 @@ class Package:
         something new."""
         known, road = set(self.start), []
         while True:
-            new = self.new_results(known, hidden)
+            new = self.new_pairs(known, hidden)
             if not new:
                 return known, road
             road.append(len(new))
-            known.update(order.choice(new))
+            known.update(self.reactions[order.choice(new)])
 
     def tell_story(self, order, hidden):
         """Plays a quest until it is complete. Gives the lines that it shows on the way, or None when there is no end."""
@@ -138,22 +140,28 @@ class Package:
                 lines += [action.get("param") for action in condition if action.get("cmd") == "set_status"]
                 if any(action.get("cmd") == "complete" for action in condition):
                     return lines
-            new = self.new_results(known, hidden)
+            new = self.new_pairs(known, hidden)
             if not new:
                 return None
-            known.update(order.choice(new))
+            known.update(self.reactions[order.choice(new)])
 
-    def try_out(self, order, sensible, whim, share=1):
-        """Plays as people do until `share` of it is found: picks up something, newer things more often, and looks for what may
-        go with it. Never the same pair twice. Only on a `whim` a pair that makes no sense, or one whose result is plain to see
-        since either of them has made it before, or since its group has no gaps. Gives the runs of tries without a find."""
+    def try_out(self, order, sensible, whim):
+        """Plays as people do to the last find: picks up something, newer things more often, and looks for what may go with it.
+        Never the same pair twice. Only on a `whim` a pair that makes no sense, or one whose result is plain to see since either
+        of them has made it before, or since its group has no gaps. Gives the runs of tries without a find."""
         goal = self.play(random.Random(0))[0]
         wanted = {name for name in goal if self.elements[name].get("quest") == "1"} or goal
         gaps = collections.Counter(self.elements[name]["group"] for name in goal - self.start.keys())
-        known, tried, seen, runs = list(self.start), set(), set(), [0]
-        while len(wanted.intersection(known)) < share * len(wanted):
+        known, tried, seen, runs, whisper = list(self.start), set(), set(), [0], None
+        while not wanted.issubset(known):
+            near_last = len(known) - len(self.start) >= NEAR_LAST * (len(goal) - len(self.start))
+            if self.type == "main" and near_last and runs[-1] == WHISPERS[0] and not whisper:
+                whisper = order.choice(self.new_pairs(set(known)))
             age = min(int(order.expovariate(4 / len(known))), len(known) - 1)
-            pair = tuple(sorted((known[-1 - age], order.choice(known))))
+            listens = whisper and order.random() < LISTENS
+            pair = tuple(sorted((whisper[0] if listens else known[-1 - age], order.choice(known))))
+            if listens and runs[-1] >= WHISPERS[1]:
+                pair = whisper
             results = self.reactions.get(pair, [])
             is_plain = results and all(
                 name in known and (not gaps[self.elements[name]["group"]] or seen.intersection((source, name) for source in pair))
@@ -168,6 +176,7 @@ class Package:
             runs[-1] += 1
             if new:
                 runs.append(0)
+                whisper = None
         return runs
 
     def solve(self):
@@ -241,9 +250,8 @@ def check_pace(packages):
     played = [package for package in packages if package.type in ("main", "quest")]
     sensible = {pair for package in played for pair in package.reactions}
     for package in played:
-        way_on = WAY_ON if package.type == "main" else 1
-        for kind, testers, whim, share in (("curious", 100, WHIM, way_on), ("careful", 20, 0, 1)):
-            runs = [max(package.try_out(random.Random(player), sensible, whim, share)) for player in range(testers)]
+        for kind, testers, whim in (("curious", 100, WHIM), ("careful", 20, 0)):
+            runs = [max(package.try_out(random.Random(player), sensible, whim)) for player in range(testers)]
             bored = sum(run > PATIENCE for run in runs)
             result = f"{bored} of {testers} {kind} players try more than {PATIENCE} pairs in vain"
             if bored > BORED * testers:

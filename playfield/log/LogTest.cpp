@@ -1,5 +1,6 @@
 #include "game/widgets/ElementImage.h"
 #include "playfield/PlayfieldScreen.h"
+#include "playfield/Whisper.h"
 #include "playfield/log/CommodityPresenter.h"
 #include "playfield/log/ReactionLogWidget.h"
 #include "ui/widgets/Label.h"
@@ -104,4 +105,31 @@ TEST_F(Log, theFirstVisitToAGameIsRewardedOnce)
         presenter.didDisappear();
         EXPECT_EQ(getMana(), before + mana) << package;
     }
+}
+
+TEST_F(Log, theLastFindsOfTheJourneyHintAtThemselves)
+{
+    Whisper whisper;
+    Game& game = *flow->getCurrentGame();
+    const auto tryInVain = [](int times)
+    {
+        for (int i = 0; i < times; ++i)
+            sendEvent("event_element_reaction_failed");
+    };
+    tryInVain(20);
+    EXPECT_EQ(notifications.newInLogCount, 0) << "at the beginning there is enough to find";
+
+    for (const auto& [name, element] : game.getAvailableElements())
+        if (name != "Chestnut")
+            game.openElement(name);
+    tryInVain(9);
+    EXPECT_EQ(notifications.newInLogCount, 0);
+    tryInVain(10);
+    ASSERT_EQ(notifications.newInLogCount, 2);
+
+    std::set<std::string> pair;
+    for (const char* name : {"Chestnut", "Hedgehog", "Human", "Squirrel"})
+        if (notifications.getNotifications().back()->getText().find(name) != std::string::npos)
+            pair.insert(name);
+    EXPECT_FALSE(pair.empty() || pair.contains("Chestnut")) << notifications.getNotifications().back()->getText();
 }
