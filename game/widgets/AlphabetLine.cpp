@@ -8,7 +8,8 @@
 bool AlphabetLine::tryPlaceItem(const Game::ElementInfo& element, std::vector<ElementImage*>& items)
 {
     const ElementImagesManager2* images = getElementImages();
-    if (!list || !images || list->getBounds().width < getBounds().width + images->getIconWidth())
+    const float start = getChildren().empty() || !list ? 0 : getBounds().width + list->gap;
+    if (!list || !images || list->getBounds().width < start + images->getIconWidth())
         return false;
 
     auto icon = std::make_unique<ElementImage>(&element, element.name);
@@ -24,6 +25,8 @@ bool AlphabetLine::fitToChildren(bool)
     float x = 0, height = 0;
     for (Widget* icon : getChildren())
     {
+        if (x > 0 && list)
+            x += list->gap;
         icon->setPositionXY(x, 0);
         x += icon->getRect().width;
         height = std::max(height, icon->getRect().height);

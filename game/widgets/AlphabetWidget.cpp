@@ -26,6 +26,7 @@ void AlphabetWidget::loadFromXml(const std::string& basePath, const TiXmlElement
     headerLabel = getXmlAttribute(element, "header_label");
     indexLabelFile = resolveDataPath(basePath, getXmlAttribute(element, "index_label_xml"));
     keepsLinesFull = getXmlAttributeInt(element, "full_lines") != 0;
+    gap = getXmlAttributeFloat(element, "gap", gap);
     tabSound = element->Attribute("sound") ? "select_alphabetical_tab" : "";
     const TiXmlElement* tap = element->FirstChildElement("Command");
     command = Command(getXmlAttribute(tap, "cmd"), {}, getXmlAttribute(tap, "handler"));

@@ -14,7 +14,8 @@
 // icons can also be pulled out of the list sideways; up and down it scrolls.
 // <AlphabetWidget header_class="Widget" header_xml="header.xml" header_label="letters" index_label_xml="letter.xml"
 // sound="1"><Command cmd="selectElement" handler="cur_layout"/></AlphabetWidget>
-// With full_lines="1" a letter begins where the one before it ends, and its header lies on its first icon.
+// With full_lines="1" a letter begins where the one before it ends, and its header lies on its first icon. "gap" is the
+// room between two icons of a line.
 class AlphabetWidget : public ScrollView, public ElementImageDelegate, public JButtonDelegate
 {
 public:
@@ -43,6 +44,7 @@ public:
 
     ElementImageDelegate* externalDelegate = nullptr;    // hears of presses, drags and releases
     std::function<Elements()> elementSource;
+    float gap = 0;
 
 private:
     struct Letter;

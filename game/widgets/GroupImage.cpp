@@ -1,10 +1,12 @@
 #include "game/widgets/GroupImage.h"
 
+#include "core/LocalizedText.h"
 #include "core/Xml.h"
 #include "framework/Graphics.h"
 #include "game/state/GameFlow.h"
 #include "game/widgets/GroupImagesManager.h"
 #include "game/widgets/NewCountImage.h"
+#include "media/FontManager.h"
 #include "ui/LayoutManager.h"
 
 #include <algorithm>
@@ -94,27 +96,35 @@ void GroupImage::update(double elapsedMs)
     JButton::update(elapsedMs);
 }
 
+GroupImage::PicturePlace GroupImage::getPicturePlace() const
+{
+    const ofRectangle &original = getOriginalRect(), &bounds = getBounds();
+    const ofPoint full =
+        original.width > 0 && original.height > 0 ? ofPoint{original.width, original.height} : getFullSize();
+    if (full.x <= 0 || full.y <= 0)
+        return {};
+    ofPoint scale = {bounds.width / full.x, bounds.height / full.y};
+    if (contentMode == AspectFit)    // the picture may be smaller than its place
+        scale.x = scale.y = std::min(scale.x, scale.y);
+    const float width = full.x * scale.x, height = full.y * scale.y;
+    return {{(bounds.width - width) / 2, (bounds.height - height) / 2, width, height}, scale};
+}
+
+// It shrinks with the picture and stays in its upper right corner, or on the edge of the disc above the name.
 void GroupImage::layoutChildren()
 {
     JButton::layoutChildren();
     badge->fitToImage(true);
+    const auto [picture, scale] = getPicturePlace();
+    float width = badge->getRect().width * scale.x, height = badge->getRect().height * scale.y;
+    if (!hasNameBelow() || width <= 0)
+        return badge->setRect({picture.x + picture.width - width, picture.y, width, height});
 
-    // It shrinks with the picture and stays in its upper right corner.
-    const ofRectangle& original = getOriginalRect();
-    const ofPoint full =
-        original.width > 0 && original.height > 0 ? ofPoint{original.width, original.height} : getFullSize();
-    const ofRectangle& bounds = getBounds();
-    if (full.x <= 0 || full.y <= 0)
-        return;
-    ofPoint scale = {bounds.width / full.x, bounds.height / full.y};
-    ofPoint corner = {bounds.width, 0};
-    if (contentMode == AspectFit)    // the picture may be smaller than its place, and the badge is as round as ever
-    {
-        scale.x = scale.y = std::min(scale.x, scale.y);
-        corner = {(bounds.width + full.x * scale.x) / 2, (bounds.height - full.y * scale.y) / 2};
-    }
-    const float width = badge->getRect().width * scale.x, height = badge->getRect().height * scale.y;
-    badge->setRect({corner.x - width, corner.y, width, height});
+    const float readable = std::max(picture.width / 4, 28.0f) / width;
+    width *= readable;
+    height *= readable;
+    badge->setRect({picture.x + picture.width * 0.84f - width / 2, picture.y + picture.height * 0.14f - height / 2,
+                    width, height});
 }
 
 // Drawing
@@ -124,6 +134,38 @@ void GroupImage::drawContent()
     JButton::drawContent();
     if (showHalo && halo)
         drawHalo();
+    if (hasNameBelow())
+        drawName();
+}
+
+bool GroupImage::hasNameBelow() const
+{
+    const ofPoint full = getFullSize();
+    return full.y > full.x;
+}
+
+void GroupImage::drawName() const
+{
+    const FontManager* fonts = getFontManager();
+    ScalingFont* font = fonts ? fonts->getFont("title") : nullptr;
+    if (!font || groupName.empty())
+        return;
+    const std::string text = localizedText(groupName);
+    font->setSize(namePlace.fontSize);
+    if (const float width = font->stringWidth(text); width > namePlace.width)
+        font->setSize(namePlace.fontSize * namePlace.width / width);
+
+    const auto [picture, scale] = getPicturePlace();
+    const float x = picture.x / scale.x + namePlace.middle.x - font->stringWidth(text) / 2;
+    const float y = picture.y / scale.y + namePlace.middle.y - font->getLineHeight() / 2;
+    ofPushMatrix();
+    ofScale(scale.x, scale.y);
+    ofSetHexColor(0xA0070C24);
+    font->drawString(text, x, y + 3);
+    ofSetHexColor(0xFFFFF6E0);
+    font->drawString(text, x, y);
+    ofPopMatrix();
+    font->setSize(0);
 }
 
 void GroupImage::drawHalo() const

@@ -5,6 +5,8 @@
 
 // "GroupImage": the button of a group of elements, with a badge that counts the discoveries in it that the player has
 // not looked at yet. <GroupImage group="Fire" show_badge="0" show_halo="1"/>
+//
+// A picture that is higher than wide has room for the group's name below its disc.
 class GroupImage : public JButton
 {
 public:
@@ -25,8 +27,25 @@ public:
     bool showBadge = true;
     bool showHalo = false;    // in portrait playfields, while it is drawn near its full size
 
+    // In the picture's own units
+    struct NamePlace
+    {
+        ofPoint middle;
+        float width;    // at most
+        float fontSize;
+    };
+    NamePlace namePlace = {{120, 262}, 236, 38};
+
 private:
+    struct PicturePlace
+    {
+        ofRectangle rect;    // in the bounds
+        ofPoint scale;
+    };
+    PicturePlace getPicturePlace() const;
+    bool hasNameBelow() const;
     void drawHalo() const;
+    void drawName() const;
 
     std::string groupName;
     JImage* badge;    // a child

@@ -1,6 +1,8 @@
 #include "playfield/log/ReactionLogItem.h"
 
 #include "game/widgets/ElementImage.h"
+#include "ui/text/TextTable.h"
+#include "ui/widgets/Label.h"
 
 #include <algorithm>
 
@@ -26,6 +28,21 @@ void ReactionLogItem::setReaction(const LogicReactionInfo& newReaction)
     for (const std::string& element : reaction.result.names)
         width = std::max(width, addElementImage(place++, element));
     setRect({getRect().x, getRect().y, width, getRect().height});
+    showQuote(width);
+}
+
+void ReactionLogItem::showQuote(float left)
+{
+    auto* const label = findChildOf<Label>("quote");
+    const TextTable* const texts = getTextTable();
+    if (!label || !texts || reaction.result.names.empty())
+        return;
+    const float gap = 20, narrowest = 120;
+    const ofRectangle& room = label->getOriginalRect();
+    const float width = room.x + room.width - left - gap;
+    const std::vector<TextEntry>& quotes = findTextList(*reaction.result.names.rbegin(), *texts);
+    label->setRect({left + gap, room.y, width, room.height});
+    label->setText(false, quotes.empty() || width < narrowest ? "" : quotes.front().text);
 }
 
 float ReactionLogItem::addElementImage(int place, const std::string& element)

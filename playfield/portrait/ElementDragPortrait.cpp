@@ -19,6 +19,7 @@ static bool isReady(const std::string& element)
 void ElementDragPortrait::reset()
 {
     dragged = dropTarget = selected = {};
+    flight.reset();
     shaking.clear();
     clock = 0;
 }
@@ -28,6 +29,7 @@ void ElementDragPortrait::update(double elapsedMs)
     clock += elapsedMs;
     shakeClock += elapsedMs;
     wobbleSelectedElement();
+    flyHome(elapsedMs);
 }
 
 // Press, move, release
@@ -50,6 +52,7 @@ bool ElementDragPortrait::press(const ofPoint& point)
 void ElementDragPortrait::onElementPressedPortrait(const Tile& tile, const ofPoint& point)
 {
     const ElementImage* image = stage.getImage(tile);
+    flight.reset();
     dragged = tile;
     dragCopy = std::make_unique<ElementImage>(image->getElementInfo());
     dragCopy->willAppear();
@@ -69,9 +72,20 @@ void ElementDragPortrait::move(const ofPoint& point)
 
 void ElementDragPortrait::release()
 {
-    drop();
+    if (!drop())
+        flight = {dragged, {dragCopy->getRect(), dragCopy->transform.getScale().x, 1}, 0};
     sendEvent("event_element_up", &screen, dragCopy.get());
     cancel();
+}
+
+void ElementDragPortrait::flyHome(double elapsedMs)
+{
+    const double duration = 200;
+    const ElementImage* home = flight ? stage.getImage(flight->home) : nullptr;
+    if (!home || (flight->elapsed += elapsedMs) >= duration)
+        return flight.reset();
+    const float way = static_cast<float>(std::sin(flight->elapsed / duration * pi / 2));
+    applyPlacement(*dragCopy, lerpPlacement(flight->start, {home->getRect(), 1, 1}, way));
 }
 
 void ElementDragPortrait::cancel()
@@ -79,23 +93,25 @@ void ElementDragPortrait::cancel()
     dragged = dropTarget = {};
 }
 
-void ElementDragPortrait::drop()
+bool ElementDragPortrait::drop()
 {
     sendEvent("event_group_layout_changed", &screen);
     const Tile target = stage.hitTestElement(dragCopy->getRect().getCenter());
     if (!target)
-        return;
+        return false;
 
     const Tile formerSelection = selected;
+    bool reacts = false;
     if (!isReady(target.element))
         ghostOffer.offer(target.element);
     else if (target != dragged)
-        tryReactionPortrait(target, dragged);
+        reacts = tryReactionPortrait(target, dragged);
     else if (!formerSelection || formerSelection == dragged)
-        return onElementClickPortrait(dragged);
+        return onElementClickPortrait(dragged), false;
     else
-        tryReactionPortrait(dragged, formerSelection);
+        reacts = tryReactionPortrait(dragged, formerSelection);
     clearSelectedElement();
+    return reacts;
 }
 
 // Selection and reactions
@@ -138,19 +154,21 @@ void ElementDragPortrait::wobbleSelectedElement()
     }
 }
 
-void ElementDragPortrait::tryReactionPortrait(const Tile& first, const Tile& second)
+bool ElementDragPortrait::tryReactionPortrait(const Tile& first, const Tile& second)
 {
     const ElementImage *firstImage = stage.getImage(first), *secondImage = stage.getImage(second);
     shaking.clear();
     if (!firstImage || !secondImage)
-        return;
+        return false;
     const AttemptOutcome outcome =
         attemptReaction({first.element, firstImage->getRect()}, {second.element, secondImage->getRect()}, &screen);
-    if (outcome != AttemptOutcome::NoReaction)
-        return;
-    for (const Tile& tile : {first, second})
-        shaking.push_back({tile, randomFloat(0, 2 * pi)});
-    shakeClock = 0;
+    if (outcome == AttemptOutcome::NoReaction)
+    {
+        for (const Tile& tile : {first, second})
+            shaking.push_back({tile, randomFloat(0, 2 * pi)});
+        shakeClock = 0;
+    }
+    return outcome == AttemptOutcome::Reaction;
 }
 
 // Drawing
@@ -160,7 +178,7 @@ void ElementDragPortrait::drawElement(ElementImage& image, const Tile& tile)
 {
     const float alpha = image.getAlpha();
     const ofPoint scale = image.transform.getScale(), position = image.getPosition();
-    if (tile == dragged)
+    if (tile == dragged || (flight && tile == flight->home))
     {
         const ofPoint way = dragCopy->getRect().getCenter() - image.getRect().getCenter();
         const float area = image.getRect().width * image.getRect().height;
@@ -173,7 +191,7 @@ void ElementDragPortrait::drawElement(ElementImage& image, const Tile& tile)
             if (shake.tile == tile)
             {
                 const float swing = static_cast<float>(shakeClock / duration) * 10 * pi - shake.phase;
-                image.setPositionXY(position.x + 3 * std::sin(swing), position.y);
+                image.setPositionXY(position.x + 14 * std::sin(swing), position.y);
             }
     image.draw();
     image.setAlpha(alpha);
@@ -183,6 +201,6 @@ void ElementDragPortrait::drawElement(ElementImage& image, const Tile& tile)
 
 void ElementDragPortrait::drawCopy()
 {
-    if (dragged)
+    if (dragged || flight)
         dragCopy->draw();
 }

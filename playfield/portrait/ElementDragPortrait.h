@@ -4,6 +4,7 @@
 #include "playfield/portrait/GroupStage.h"
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -25,8 +26,8 @@ public:
     bool isSelected(const std::string& element) const { return selected.element == element; }
     void onElementClickPortrait(const Tile& tile);
     void clearSelectedElement();
-    void clearSelectedElement(Side side);    // when it is there
-    void tryReactionPortrait(const Tile& first, const Tile& second);
+    void clearSelectedElement(Side side);                                    // when it is there
+    bool tryReactionPortrait(const Tile& first, const Tile& second);         // whether they react
     void offer(const std::string& element) { ghostOffer.offer(element); }    // that is still locked by time
 
     void drawElement(ElementImage& image, const Tile& tile);
@@ -34,7 +35,8 @@ public:
 
 private:
     void onElementPressedPortrait(const Tile& tile, const ofPoint& point);
-    void drop();
+    bool drop();    // whether something came of it
+    void flyHome(double elapsedMs);
     void selectElement(const Tile& tile);
     void wobbleSelectedElement();
 
@@ -42,6 +44,13 @@ private:
     Widget& screen;    // that tells what happens
     Tile dragged, dropTarget, selected;
     std::unique_ptr<ElementImage> dragCopy;
+    struct Flight
+    {
+        Tile home;
+        Placement start;
+        double elapsed;
+    };
+    std::optional<Flight> flight;    // of the copy that was let go
     ofPoint grabOffset;
     double clock = 0;
     GhostOffer ghostOffer;

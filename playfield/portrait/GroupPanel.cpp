@@ -19,9 +19,11 @@ GroupPanel::GroupPanel()
 
 GroupPanel::~GroupPanel() = default;
 
-void GroupPanel::show(const PanelScene& scene, const Game& game)
+void GroupPanel::show(Side side, const PanelScene& scene, const Game& game)
 {
     header.setGroupName(scene.group);
+    // Half of the picture lies beyond the edge of the screen, and the name is in the other one.
+    header.namePlace = {{side == LeftSide ? 180.0f : 60.0f, 258}, 116, 26};
     applyPlacement(header, scene.header);
     elements.clear();
     for (const auto& [name, placement] : scene.elements)

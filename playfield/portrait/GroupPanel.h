@@ -16,7 +16,7 @@ public:
     GroupPanel();
     ~GroupPanel();
 
-    void show(const PanelScene& scene, const Game& game);
+    void show(Side side, const PanelScene& scene, const Game& game);
     void place(const PanelScene& from, const PanelScene& to, float t);
     void appear();
     void disappear();

@@ -22,7 +22,7 @@ void GroupStage::show(const GroupScene& scene)
         applyPlacement(*image, placement);
     }
     for (const Side side : {LeftSide, RightSide})
-        panels[side].show(scene.panels[side], *game);
+        panels[side].show(side, scene.panels[side], *game);
 }
 
 void GroupStage::move(GroupScene from, GroupScene to, double duration)

@@ -14,6 +14,7 @@
 #include "shop/offers/ActionNotification.h"
 #include "ui/text/SimpleMessageQueue.h"
 #include "ui/widgets/JButton.h"
+#include "ui/widgets/Label.h"
 
 #include <utility>
 
@@ -63,6 +64,7 @@ void LayoutGroups::willAppear()
     transitions.appear(field ? field->getRect() : getBounds(), takeStartRects());
 
     switchStatusBar(*this, gameFlow()->getCurrentGame());
+    showEpisodeName();
     updateButtons();
     gameFlow()->processShowLocation();
     for (const char* event : {"e_open_group", "e_next_episode", "event_kill_hint_dialog"})
@@ -130,6 +132,14 @@ void LayoutGroups::updateButtons()
 {
     setChildVisible("pause", getState() == Overview);
     setChildVisible("back", getState() != Overview);
+    setChildVisible("beside_overview", getState() == Overview);
+}
+
+void LayoutGroups::showEpisodeName()
+{
+    const Game* game = gameFlow()->getCurrentGame();
+    if (auto* name = findChildOf<Label>("episode"))
+        name->setText(true, game && game->isMainGame() ? gameFlow()->getCurrentGameName() : "");
 }
 
 // Frames

@@ -52,6 +52,7 @@ private:
     void placeDrawer();
     void takeRequests();
     void updateButtons();
+    void showEpisodeName();
     void tapHeader(Side side);
 
     std::string shownPackage;

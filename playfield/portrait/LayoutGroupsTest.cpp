@@ -49,6 +49,8 @@ protected:
         metrics.designWidth = 768;
         metrics.designHeight = 1024;
         metrics.fit(768, 1024);
+        groupImages.emplace();
+        groupImages->loadImages(getImagePath("groups/groups.xml", 0));
         screen = &open<LayoutGroups>("groups/groups.xml");
         rest();
     }
@@ -119,6 +121,9 @@ TEST_F(UprightPlayfield, elementsReactWhenOneIsDroppedOnTheOtherOrBothAreTapped)
 
     drag(left, {384, 200});
     EXPECT_THAT(react(), IsEmpty());
+    update(50, 1);
+    drag(left, right);    // though it is still on its way home
+    EXPECT_EQ(react().at(0).name, "Lava");
     drag(left, right);
     EXPECT_EQ(react().at(0).name, "Lava");
 

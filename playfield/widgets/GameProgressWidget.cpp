@@ -4,6 +4,7 @@
 #include "core/Xml.h"
 #include "game/state/GameFlow.h"
 #include "ui/widgets/Label.h"
+#include "ui/widgets/ProgressBarWidget.h"
 
 void GameProgressWidget::loadFromXml(const std::string& basePath, const TiXmlElement* element)
 {
@@ -16,10 +17,12 @@ void GameProgressWidget::willAppear()
 {
     Widget::willAppear();
     Game* game = gameFlow()->getGame(package);
-    auto* value = findChildOf<Label>("value");
-    if (!game || !value)
+    if (!game)
         return;
     setVisible(game->isPlayable() && !(game->completed && hidesWhenCompleted));
-    const Game::Progress progress = game->getProgressCounts();
-    value->setText(false, formatString("%d%%", progress.getPercent()));
+    const int percent = game->getProgressCounts().getPercent();
+    if (auto* value = findChildOf<Label>("value"))
+        value->setText(false, formatString("%d%%", percent));
+    if (auto* bar = findChildOf<ProgressBarWidget>("progress"))
+        bar->setValue(percent / 100.0);
 }

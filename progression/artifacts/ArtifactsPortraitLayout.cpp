@@ -40,7 +40,15 @@ void ArtifactsPortraitLayout::onElementReleased(BaseElementImage* image, const o
     if (!chosenSlot || !image->getBounds().inside(point))
         return;
     place(*chosenSlot, image->getElementName());
-    hideAlphabet();
+}
+
+// By the player or by a hint: the list makes way, so that it is seen and the next pick doesn't replace it.
+bool ArtifactsPortraitLayout::onEvent(const Event& event)
+{
+    const auto* text = event.data.as<std::string>();
+    if (event.name == "event_element_slot" && text && *text == "add")
+        hideAlphabet();
+    return ArtifactsLayout::onEvent(event);
 }
 
 void ArtifactsPortraitLayout::hideElements(const std::vector<std::string>& names)

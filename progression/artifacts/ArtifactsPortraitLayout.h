@@ -13,6 +13,7 @@ public:
     void didDisappear() override;
     bool touchUp(const ofPoint& point) override;
     bool handleCommand(const std::string& name, const std::vector<std::string>& params) override;
+    bool onEvent(const Event& event) override;
     void hideElements(const std::vector<std::string>& names) override;
     void onElementPressed(BaseElementImage* image, const ofPoint& point) override {}
     void onElementDragged(BaseElementImage* image, const ofPoint& point) override {}

@@ -224,6 +224,14 @@ TEST_F(Artifacts, onAnUprightScreenTheListComesForTheTappedSlot)
 
     tap(*screen->getSlots()[0]);
     update(50, 10);
+    sendTextEvent("event_artifact_use_hint", nullptr, "ha_show_ele");
+    update(50, 10);
+    EXPECT_FALSE(isListShown()) << "or the next tap would replace what the hint has laid there";
+
+    tap(*screen->getSlots()[0]);    // empties it, if it was that one
+    tap(*screen->getSlots()[0]);
+    update(50, 10);
+    EXPECT_TRUE(isListShown());
     screen->handleCommand("back", {});
     update(50, 10);
     EXPECT_FALSE(isListShown());

@@ -3,12 +3,14 @@
 #include "core/Application.h"
 #include "core/Config.h"
 #include "core/Device.h"
+#include "core/LocalizedText.h"
 #include "core/Strings.h"
 #include "game/state/GameFlow.h"
 #include "goods/CommodityMana.h"
 #include "ui/Screens.h"
 #include "ui/text/SimpleMessageQueue.h"
 #include "ui/widgets/JImage.h"
+#include "ui/widgets/Label.h"
 
 void TreeMainGame::willAppear()
 {
@@ -21,10 +23,12 @@ void TreeMainGame::willAppear()
 
 void TreeMainGame::showProgress()
 {
+    const GameFlow::ElementCounts found = gameFlow()->countOpenedElements();
+    if (auto* const text = findChildOf<Label>("found"))
+        text->setText(false, formatString(localizedText("JOURNEY_FOUND"), found.opened, found.available));
     auto* const picture = findChildOf<JImage>("chain_progress");
     if (!picture)
         return;
-    const GameFlow::ElementCounts found = gameFlow()->countOpenedElements();
     const int tenths = found.available > 0 ? found.opened * 10 / found.available : 0;
     picture->setImagePath(formatString("tree_main_game/progress_%02d.png", tenths));
 }

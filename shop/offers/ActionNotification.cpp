@@ -8,6 +8,7 @@
 #include "core/Xml.h"
 #include "goods/CommodityMana.h"
 #include "goods/CommodityManager.h"
+#include "shop/offers/AutoOffers.h"
 #include "shop/offers/ProductMana.h"
 #include "shop/purchases/InAppManager.h"
 #include "shop/purchases/PriceText.h"
@@ -69,6 +70,13 @@ void ActionNotification::didDisappear()
 
 bool ActionNotification::onEvent(const Event&)
 {
+    if (!offerProduct() && !offerHint())
+        changeLayout("Shop", "crossfade");    // where all that is on sale says so
+    return false;
+}
+
+bool ActionNotification::offerProduct()
+{
     const InAppManager* const purchases = getInApps();
     if (!purchases || !Device::instance()->hasInAppSupport())
         return false;
@@ -77,7 +85,23 @@ bool ActionNotification::onEvent(const Event&)
         if (!product.getBonus().pack)
             continue;
         showOffer({ActionOffer::Shop, product.inAppName, config().getString(product.inAppName)});
-        break;
+        return true;
+    }
+    return false;
+}
+
+bool ActionNotification::offerHint()
+{
+    for (const char* name : {"hint3", "hint2", "hint1"})
+    {
+        const Commodity* const hint = findCommodity(name);
+        const int discount = hint ? AutoOffers::instance().getDiscount(hint) : 0;
+        if (discount >= 0)
+            continue;
+        const int64_t price = hint->info.getPrice();
+        showOffer({ActionOffer::Bank, name, formatString(R"({"%s": %d})", name, discount),
+                   static_cast<uint32_t>(price + price * discount / 100)});
+        return true;
     }
     return false;
 }

@@ -25,7 +25,7 @@ struct ActionOffer
 };
 
 // An invisible companion of the upright playfield that shows its sale boxes. The event "e_show_action" offers the
-// product that brings a bonus at the moment, if there is one.
+// product that brings a bonus at the moment, or a hint that costs less, or leads to the shop.
 class ActionNotification : public Widget, public DialogDelegate, public EventListener
 {
 public:
@@ -38,6 +38,8 @@ public:
     void dialogClosed(Dialog* dialog, DialogTag tag) override;
 
 private:
+    bool offerProduct();
+    bool offerHint();
     void fillBankBox(const JsonDocument& data);
     void fillShopBox(const JsonDocument& data);
     void buyOfferWithMana() const;

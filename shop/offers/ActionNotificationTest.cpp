@@ -1,4 +1,5 @@
 #include "shop/offers/ActionNotification.h"
+#include "game/state/GameFlow.h"
 #include "shop/ShopFixture.h"
 #include "ui/widgets/JImage.h"
 #include "ui/widgets/Label.h"
@@ -34,6 +35,9 @@ struct ActionNotificationTest : testing::Test, ShopFixture
         companion.dialogClosed(&answered, tag);
     }
 
+    GameFlow* getGameFlow() override { return &flow; }
+
+    GameFlow flow;
     ActionNotification companion;
     JMessageBox* box = nullptr;
     DialogTag tag = 0;
@@ -69,4 +73,27 @@ TEST_F(ActionNotificationTest, showsWhatAProductWouldCostOtherwise)
     EXPECT_EQ(text("mana"), "1000");
     EXPECT_EQ(text("old_price"), "4.95");
     EXPECT_EQ(text("new_price"), "0.99");
+}
+
+TEST_F(ActionNotificationTest, whoAsksWhatIsOnSaleIsShownIt)
+{
+    const Event question{"e_show_action"};
+    companion.onEvent(question);
+    EXPECT_FALSE(box);
+    EXPECT_THAT(layoutChanges, ElementsAre(testing::Pair("Shop", testing::_)));
+
+    commodities.addBonusPack(R"({"name":"auto_offer_lt_100_mp", "items":[{"name":"hint1", "amount":-30}]})");
+    device.files["data/data/auto_offers_presets.xml"] =
+        R"(<Offers><Offer id="auto_offer_lt_100_mp" period="60" bonus_type="discount"/></Offers>)";
+    for (const char* key : {"auto_offers_enabled", "auto_shop_discount_bonuses_enabled"})
+        config.setBool(key, true);
+    AutoOffers& offers = AutoOffers::instance();
+    offers.start();
+    offers.startOffer("auto_offer_lt_100_mp", false);
+    companion.onEvent(question);
+    EXPECT_TRUE(box);
+    EXPECT_EQ(tag, DialogTag(ActionOffer::Bank));
+
+    config.setBool("auto_offers_enabled", false);
+    offers.start();    // ends them: they outlive each test
 }

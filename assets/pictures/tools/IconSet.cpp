@@ -5,14 +5,18 @@
 #include <filesystem>
 #include <stdexcept>
 
-IconSet::IconSet(const std::string& name, int size, int zoom, const std::string& xmlFolder,
+IconSet::IconSet(const std::string& name, int width, int height, int zoom, const std::string& xmlFolder,
                  const std::string& pictureFolder)
-    : descriptionFile(xmlFolder + "/" + name + ".xml"), pictureFolder(pictureFolder), size(size), zoom(zoom)
+    : descriptionFile(xmlFolder + "/" + name + ".xml"),
+      pictureFolder(pictureFolder),
+      width(width),
+      height(height),
+      zoom(zoom)
 {
     std::filesystem::create_directories(pictureFolder + "/icons");
     TiXmlElement sizeOfAll("Size");
-    sizeOfAll.SetAttribute("width", size);
-    sizeOfAll.SetAttribute("height", size);
+    sizeOfAll.SetAttribute("width", width);
+    sizeOfAll.SetAttribute("height", height);
     background.InsertEndChild(sizeOfAll);
 }
 

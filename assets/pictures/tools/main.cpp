@@ -2,8 +2,9 @@
 //
 //   draw_icons elements FONT XML_FOLDER PICTURE_FOLDER TEXT...
 //   draw_icons groups FONT XML_FOLDER PICTURE_FOLDER PARTS TEXT...     their icons, and each open group's picture
-//   draw_icons pictures FONT PICTURE_FOLDER PARTS TEXT...              further icons by their paths
-//   draw_icons artifacts FONT PICTURE_FOLDER PARTS TEXT...             artifacts, and the shadows of unsolved ones
+//   draw_icons dials FONT XML_FOLDER PICTURE_FOLDER PARTS TEXT...      the groups of the upright game, with room for a
+//   name draw_icons pictures FONT PICTURE_FOLDER PARTS TEXT...              further icons by their paths draw_icons
+//   artifacts FONT PICTURE_FOLDER PARTS TEXT...             artifacts, and the shadows of unsolved ones
 
 #include "DrawnPictures.h"
 #include "EmojiFont.h"
@@ -122,7 +123,7 @@ void drawElements(EmojiFont& font, const std::string& xmlFolder, const std::stri
 {
     constexpr float alike = 0.05f;
 
-    IconSet icons("elements", 100, zoom, xmlFolder, pictureFolder);
+    IconSet icons("elements", 100, 100, zoom, xmlFolder, pictureFolder);
     icons.addOverlay("quest.png");
     std::vector<std::pair<std::string, Impression>> seen;
     forEachLine(texts,
@@ -182,6 +183,19 @@ Picture drawOnMedal(const Icon& icon, Picture medal, EmojiFont& font)
     return medal;
 }
 
+struct GroupLook
+{
+    explicit GroupLook(const Line& line) : fields(splitFields(line.text))
+    {
+        if (fields.size() != 4)
+            throw std::runtime_error("expected \"RRGGBB | picture | left | right\"");
+    }
+    Pixel getColor() const { return parseColor(fields[0]); }
+    std::string getBackground() const { return "ff" + fields[0]; }
+
+    std::vector<std::string> fields;
+};
+
 void drawGroups(EmojiFont& font, const std::string& xmlFolder, const std::string& pictureFolder,
                 const std::string& parts, std::span<char*> texts)
 {
@@ -189,23 +203,35 @@ void drawGroups(EmojiFont& font, const std::string& xmlFolder, const std::string
     const ColoredPart sketch(parts + "/sketch");
     std::filesystem::create_directories(pictureFolder + "/sketch");
 
-    IconSet icons("groups", 132, zoom, xmlFolder, pictureFolder);
+    IconSet icons("groups", 132, 132, zoom, xmlFolder, pictureFolder);
     forEachLine(texts,
                 [&](const Line& line)
                 {
-                    const std::vector<std::string> fields = splitFields(line.text);
-                    if (fields.size() != 4)
-                        throw std::runtime_error("expected \"RRGGBB | picture | left | right\"");
+                    const GroupLook group(line);
+                    const Icon icon = Icon::parse(group.fields[1]);
+                    icons.add(line.name, drawOnDisc(icon, disc.in(group.getColor()), font), group.getBackground());
 
-                    const Pixel color = parseColor(fields[0]);
-                    const Icon icon = Icon::parse(fields[1]);
-                    icons.add(line.name, drawOnDisc(icon, disc.in(color), font), "ff" + fields[0]);
-
-                    Picture scene = sketch.in(color);
-                    Icon::parse(fields[2]).draw(scene, font, 436 * zoom, 101 * zoom, 72 * zoom);
+                    Picture scene = sketch.in(group.getColor());
+                    Icon::parse(group.fields[2]).draw(scene, font, 436 * zoom, 101 * zoom, 72 * zoom);
                     icon.draw(scene, font, 524 * zoom, 87 * zoom, 100 * zoom);
-                    Icon::parse(fields[3]).draw(scene, font, 594 * zoom, 102 * zoom, 56 * zoom);
+                    Icon::parse(group.fields[3]).draw(scene, font, 594 * zoom, 102 * zoom, 56 * zoom);
                     saveDrawnPicture(scene, pictureFolder + "/sketch/" + line.name + ".png");
+                });
+    icons.saveDescription();
+}
+
+void drawDials(EmojiFont& font, const std::string& xmlFolder, const std::string& pictureFolder,
+               const std::string& parts, std::span<char*> texts)
+{
+    const ColoredPart disc(parts + "/disc_large");
+    IconSet icons("groups", 240, 296, zoom, xmlFolder, pictureFolder);
+    forEachLine(texts,
+                [&](const Line& line)
+                {
+                    const GroupLook group(line);
+                    Picture dial = disc.in(group.getColor());
+                    Icon::parse(group.fields[1]).draw(dial, font, 120 * zoom, 116 * zoom, 150 * zoom);
+                    icons.add(line.name, dial, group.getBackground());
                 });
     icons.saveDescription();
 }
@@ -279,6 +305,11 @@ int main(int count, char** values)
         {
             EmojiFont font(values[2]);
             drawGroups(font, values[3], values[4], values[5], arguments.subspan(6));
+        }
+        else if (command == "dials" && count > 6)
+        {
+            EmojiFont font(values[2]);
+            drawDials(font, values[3], values[4], values[5], arguments.subspan(6));
         }
         else if (command == "pictures" && count > 5)
         {
