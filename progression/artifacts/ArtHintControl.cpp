@@ -54,6 +54,7 @@ std::string GroupHintControl::activate()
             continue;
         auto image = std::make_unique<GroupImage>(element->second->group);
         image->showBadge = false;
+        image->contentMode = JImage::AspectFit;
         image->setRect(places[i]->getBounds());
         image->willAppear();
         places[i]->adopt(std::move(image), 0);
