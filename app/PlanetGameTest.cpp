@@ -84,6 +84,21 @@ TEST_F(PlanetGame, showsEachFindOnceAndForEachPlayer)
     EXPECT_EQ(PlanetMissionMng::instance().countActiveMissions(), 3) << "what opens the garden";
 }
 
+TEST_F(PlanetGame, showsWhatTheNextPlayerFindsFirst)
+{
+    openPlanet();
+    leave();
+    game->getProfiles()->add("Bob");
+    game->getProfiles()->setActive("Bob");
+    game.play(1);
+    game->getConfig()->setBool("showed_intro", true);
+    game->getGameFlow()->setCurrentGame("main_game_1");
+    react("Fire", "Earth");
+    openPlanet();
+    game.play(5);
+    EXPECT_TRUE(find("Lava").isVisible());
+}
+
 TEST_F(PlanetGame, fadesInWithItsSkyInPlace)
 {
     game->changeLayout("Planet", "crossfade");
@@ -121,6 +136,25 @@ TEST_F(PlanetGame, paysForWhatItAskedFor)
     game.play(3);
     EXPECT_EQ(getBox(), nullptr);
     EXPECT_EQ(getMana(), mana + 10);
+}
+
+TEST_F(PlanetGame, paysForTwoWishesOneAfterTheOther)
+{
+    for (const char* wish : {"Lava", "Steam"})
+        PlanetMissionMng::instance().addMission(wish, true);
+    react("Fire", "Water");
+    react("Fire", "Earth");
+    const uint32_t mana = getMana();
+    openPlanet();
+    game.play(15);
+    EXPECT_FALSE(find("slot_3").isVisible());
+    for (int wish = 1; wish <= 2; ++wish)
+    {
+        ASSERT_NE(getBox(), nullptr) << wish;
+        closeBox();
+        game.play(1);
+    }
+    EXPECT_EQ(getMana(), mana + 20);
 }
 
 TEST_F(PlanetGame, whatOpensTheGardenTellsWhatIsStillMissing)
@@ -252,7 +286,10 @@ TEST_F(PlanetGame, introducesItselfAndThenShowsWhatIsNew)
     react("Fire", "Earth");
     openPlanet();
     EXPECT_FALSE(find("ui").isVisible());
-    game.play(8.5);
+    game->onBackKey();
+    game.play(0.5);
+    EXPECT_EQ(game->getCurrentLayoutName(), "Planet") << "nobody leaves before knowing what this is";
+    game.play(8);
     EXPECT_TRUE(game->getConfig()->getBool("showed_intro"));
     EXPECT_GE(PlanetLogic::instance().countNewElements(), 1) << "nobody would see it yet";
     game.play(12);

@@ -150,8 +150,13 @@ TEST_F(PlanetModel, everySecondMissionMayHaveALimit)
     PlanetMission& timed = both[0]->endTime > 0 ? *both[0] : *both[1];
     EXPECT_EQ(both[0]->endTime + both[1]->endTime, now + 300);
     EXPECT_EQ(timed.getTimeLeft(), 300);
-    now += 300;
     const std::string id = timed.id;
+    timed.complete = true;
+    now += 300;
+    react("Fire", "Fire");
+    react("Fire", "Fire");
+    EXPECT_NE(missions().findCompletedMission(), nullptr) << "the player was in time";
+    timed.complete = false;
     react("Fire", "Fire");
     react("Fire", "Fire");
     EXPECT_EQ(missions().findMission(id), nullptr);

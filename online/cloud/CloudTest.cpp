@@ -248,7 +248,14 @@ TEST_F(CloudTest, savesTravelToTheCloudAndBack)
     EXPECT_EQ(messages.back(), "MESSAGEBOX_CLOUD_DOWNLOAD_ERROR");
     EXPECT_EQ(reloads, 0);
 
+    struct RunningGame : IReload
+    {
+        RunningGame() { addToReloadList(this); }
+        void reload() override { ++reloads; }
+        int reloads = 0;
+    } runningGame;
     fetch(false);
+    EXPECT_EQ(runningGame.reloads, 1) << "else it goes on with the old saves and writes them back";
     EXPECT_EQ(messages.back(), "MESSAGEBOX_CLOUD_REPLACE_SUCCESS");
     EXPECT_EQ(read("a_save.xml"), "found here");
     EXPECT_EQ(read("b_save.xml"), "also here");

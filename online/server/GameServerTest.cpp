@@ -72,7 +72,10 @@ TEST_F(GameServerTest, grantsManaOnce)
     networking.onTimer(0);
     int shown = 0;
     setBonusPackReward([&](BonusPack*, BonusPack* pack, const std::string&, DialogDelegate*)
-                       { return shown += pack->getAmount("mana"), true; });
+                       {
+                           EXPECT_FALSE(pack->needApply) << "the player has it already";
+                           return shown += pack->getAmount("mana"), true;
+                       });
     networking.onTimer(0);
     networking.onTimer(0);
     setBonusPackReward(nullptr);

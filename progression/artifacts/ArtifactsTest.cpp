@@ -92,6 +92,8 @@ TEST_F(Artifacts, areNewsOnceAndNewUntilThePlayerLooks)
     EXPECT_EQ(countNew(), 2);
 
     restart();
+    artifacts->notifyNewArtifacts();
+    EXPECT_EQ(countNews(), 1u) << "the next day it is no news";
     find("Light");
     EXPECT_EQ(countNews(), 2u) << "one for the lamp, none again for the others";
     EXPECT_EQ(countNew(), 3);
