@@ -603,6 +603,16 @@ bool Game::readSave()
            SaveQueue::instance().read(savePath, [this](const std::string& text) { return load(text); });
 }
 
+// What follows a scene in the script is done as soon as it is over. One that the end of the game cut short begins anew.
+static void reopenUnfinishedScenes(const ConditionSet& conditions)
+{
+    for (const auto& [id, condition] : conditions)
+        for (std::size_t i = 0; i + 1 < condition->actions.size(); ++i)
+            if (Command& action = condition->actions[i];
+                action.name == "show_teaser" && !condition->actions[i + 1].done)
+                action.done = false;
+}
+
 bool Game::load(const std::string& saveText)
 {
     const std::optional<GameSave> save = readGameSave(saveText, episode->reactions);
@@ -621,6 +631,8 @@ bool Game::load(const std::string& saveText)
     readConditionState(&save->actions, episode->conditions);
     madeCounts = save->madeCounts;
     reactionLog = save->reactionLog;
+    if (!hasReacted())
+        reopenUnfinishedScenes(episode->conditions);
 
     for (const ElementInfo& saved : save->elements)
     {
