@@ -12,6 +12,7 @@
 #include "planet/view/PlanetImage.h"
 #include "planet/view/PlanetWidget.h"
 #include "ui/ChangeWidgetController.h"
+#include "ui/Screens.h"
 #include "ui/WidgetTree.h"
 #include "ui/text/SimpleMessageQueue.h"
 
@@ -396,6 +397,7 @@ void PlanetLayout::leave()
     {
         getNavigation()->history = {"MainMenu", "PlayMenu", "HOGMenu"};
         playHOGGame(firstHiddenGame);
+        showMessageBox(nullptr, 0, "HOG_WELCOME", "MESSAGEBOX_CONTINUE");
         return;
     }
     getMessageQueue()->clearMessages("msg_id_transition_from_planet");
