@@ -44,6 +44,7 @@ int main(int argumentCount, char** arguments)
         std::sscanf(arguments[1], "%dx%d", &size.width, &size.height);
     if (!app.prepare(dataRoot.string(), size) || !window.open(WinQVApp32::title, size.width, size.height))
         std::_Exit(1);
+    window.setIcon({dataRoot / "icon_small.png", dataRoot / "icon.png"});
 
     // When the player's session ends, the game saves as if they had closed it.
     for (const int end : {SIGHUP, SIGINT, SIGTERM})

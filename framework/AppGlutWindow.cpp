@@ -4,14 +4,19 @@
 #include "framework/Batch.h"
 #include "framework/Keyboard.h"
 #include "framework/Monitor.h"
+#include "framework/PictureFile.h"
 #include "framework/PixelProgram.h"
 #include "framework/SoftwareRenderer.h"
 
 #include <GL/freeglut.h>
 #include <GL/glx.h>
+#include <X11/Xatom.h>
+#include <X11/Xutil.h>
 #include <algorithm>
 #include <chrono>
 #include <cstdlib>
+#include <fstream>
+#include <iterator>
 #include <malloc.h>
 #include <thread>
 
@@ -27,6 +32,14 @@ void endWithoutWindow(const char*, va_list)
 {
     ofLog(OF_FATAL_ERROR, "The game needs OpenGL, which this display does not offer.");
     std::_Exit(1);
+}
+
+// By this, desktops group the windows of a program.
+void tellClass()
+{
+    char name[] = "quorvane", kind[] = "Quorvane";
+    XClassHint hint = {name, kind};
+    XSetClassHint(glXGetCurrentDisplay(), glXGetCurrentDrawable(), &hint);
 }
 }
 
@@ -70,19 +83,42 @@ bool AppGlutWindow::open(const std::string& title, int width, int height)
         glutInit(&count, arguments);
     glutInitDisplayMode(GLUT_RGB | GLUT_DOUBLE);
     glutInitWindowSize(width, height);
-    if (monitor.hasManager)
-        glutInitWindowPosition(-1, -1);    // it knows best where there is room
-    else
-        glutInitWindowPosition(monitor.whole.x + (monitor.whole.width - width) / 2,
-                               monitor.whole.y + (monitor.whole.height - height) / 2);
+    // Left to itself, a window manager may choose another monitor than the one that the size was made for.
+    const ofRectangle room = monitor.hasManager ? monitor.free : monitor.whole;
+    glutInitWindowPosition(std::max(room.x, room.x + (room.width - width) / 2),
+                           std::max(room.y, room.y + (room.height - height) / 2));
     awaitsFocus = monitor.hasManager;
     glutSetOption(GLUT_ACTION_ON_WINDOW_CLOSE, GLUT_ACTION_CONTINUE_EXECUTION);
     window = glutCreateWindow(title.c_str());
     current = this;
+    tellClass();
     keepDrawing(showsParts = canShowParts());
     usePixelProgram();
     listen();
     return true;
+}
+
+void AppGlutWindow::setIcon(const std::vector<std::string>& pictures)
+{
+    std::vector<unsigned long> icon;    // of each one its size, then 0xAARRGGBB
+    for (const std::string& path : pictures)
+    {
+        std::ifstream file(path, std::ios::binary);
+        const PictureFile picture({std::istreambuf_iterator<char>(file), std::istreambuf_iterator<char>()});
+        if (!picture || picture.getBitsPerPixel() != 32)
+        {
+            ofLog(OF_WARNING, "%s: no picture with transparent parts", path);
+            continue;
+        }
+        icon.insert(icon.end(), {static_cast<unsigned long>(picture.getWidth()),
+                                 static_cast<unsigned long>(picture.getHeight())});
+        const std::vector<uint8_t> pixels = picture.getPixels();
+        for (auto pixel = pixels.begin(); pixel != pixels.end(); pixel += 4)
+            icon.push_back(pixel[3] << 24ul | pixel[0] << 16 | pixel[1] << 8 | pixel[2]);
+    }
+    Display* const display = glXGetCurrentDisplay();
+    XChangeProperty(display, glXGetCurrentDrawable(), XInternAtom(display, "_NET_WM_ICON", False), XA_CARDINAL, 32,
+                    PropModeReplace, reinterpret_cast<const unsigned char*>(icon.data()), icon.size());
 }
 
 void AppGlutWindow::showDrawing()
@@ -110,6 +146,17 @@ bool AppGlutWindow::isAsLargeAsTold() const
     XGetGeometry(glXGetCurrentDisplay(), glXGetCurrentDrawable(), &root, &x, &y, &currentWidth, &currentHeight, &border,
                  &depth);
     return static_cast<int>(currentWidth) == width && static_cast<int>(currentHeight) == height;
+}
+
+ofRectangle AppGlutWindow::getPlace() const
+{
+    return {float(glutGet(GLUT_WINDOW_X)), float(glutGet(GLUT_WINDOW_Y)), float(glutGet(GLUT_WINDOW_WIDTH)),
+            float(glutGet(GLUT_WINDOW_HEIGHT))};
+}
+
+void AppGlutWindow::setPlace(const ofRectangle& place)
+{
+    XMoveResizeWindow(glXGetCurrentDisplay(), glXGetCurrentDrawable(), place.x, place.y, place.width, place.height);
 }
 
 void AppGlutWindow::tellSize()
@@ -277,10 +324,14 @@ void AppGlutWindow::setFullscreen(bool on)
     if (on == fullscreen)
         return;
     fullscreen = on;
-    if (on)
-        glutFullScreen();
+    const ofRectangle place = getPlace();
+    const Monitor monitor = findMonitor({place.x + place.width / 2, place.y + place.height / 2, 0});
+    if (monitor.hasManager)
+        on ? glutFullScreen() : glutLeaveFullScreen();
+    else if (on)
+        placeInWindow = place, setPlace(monitor.whole);
     else
-        glutLeaveFullScreen();
+        setPlace(placeInWindow);
 }
 
 bool AppGlutWindow::isFullscreen() const

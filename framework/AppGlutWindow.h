@@ -1,9 +1,12 @@
 #pragma once
 
+#include "core/Geometry.h"
+
 #include <atomic>
 #include <memory>
 #include <set>
 #include <string>
+#include <vector>
 
 class Keyboard;
 
@@ -36,6 +39,7 @@ public:
 
     static AppGlutWindow* instance();                              // null before the window exists (tests)
     bool open(const std::string& title, int width, int height);    // false without a display
+    void setIcon(const std::vector<std::string>& pictures);        // files of one picture in several sizes
     void run(FrameworkApp& app);               // setup, then events, update, draw at the frame rate until close(); exit
     void close();                              // from anywhere, also from a signal
     void setFrameRate(int framesPerSecond);    // 60
@@ -54,6 +58,8 @@ private:
     void showDrawing();
     void see(bool visible);
     bool isAsLargeAsTold() const;
+    ofRectangle getPlace() const;    // on the desktop
+    void setPlace(const ofRectangle& place);
     void pressButton(int button, bool down, int x, int y);
     void checkFocus();
 
@@ -63,6 +69,7 @@ private:
     int frameRate = 60;
     std::atomic<bool> running = false;
     bool fullscreen = false;
+    ofRectangle placeInWindow;    // where it was before it filled the screen, when nobody else knows
     bool focused = true;
     bool awaitsFocus = false;    // somebody gives it; else we have it as long as nobody else does
     bool seen = true;            // not minimised, nor wholly covered

@@ -197,3 +197,35 @@ TEST(AppGlutWindow, itsSizeChangesWhileSomethingMoves)
     EXPECT_EQ(mover.width, 400);
     EXPECT_EQ(mover.height, 300);
 }
+
+TEST(AppGlutWindow, itFillsTheScreenAndComesBackToItsPlaceAlsoWithoutAWindowManager)
+{
+    class Walker : public Recorder
+    {
+    public:
+        std::vector<std::vector<int>> places;    // each new one: x, y, width, height
+        void draw() override
+        {
+            Display* const display = glXGetCurrentDisplay();
+            Window child = None;
+            int x = 0, y = 0, width = 0, height = 0;
+            XTranslateCoordinates(display, glXGetCurrentDrawable(), DefaultRootWindow(display), 0, 0, &x, &y, &child);
+            AppGlutWindow::instance()->getSize(width, height);
+            if (const std::vector<int> place = {x, y, width, height}; places.empty() || places.back() != place)
+                places.push_back(place);
+        }
+    };
+
+    Walker walker;
+    for (const bool full : {false, true, false})
+    {
+        walker.steps.push_back([=] { AppGlutWindow::instance()->setFullscreen(full); });
+        walker.steps.insert(walker.steps.end(), 10, [] {});
+    }
+    run(walker);
+    ASSERT_EQ(walker.places.size(), 3);
+    int width = 0, height = 0;
+    AppGlutWindow::getScreenSize(width, height);
+    EXPECT_EQ(walker.places[1], (std::vector<int>{0, 0, width, height}));
+    EXPECT_EQ(walker.places[2], walker.places[0]);
+}

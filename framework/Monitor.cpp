@@ -36,9 +36,17 @@ bool hasWindowManager(Display* display)
     return !readNumbers(display, "_NET_SUPPORTING_WM_CHECK", XA_WINDOW).empty();
 }
 
-ofRectangle findWhole(Display* display)
+ofPoint findPointer(Display* display)
 {
-    const Window root = DefaultRootWindow(display);
+    Window child = None;
+    int x = 0, y = 0, localX = 0, localY = 0;
+    unsigned buttons = 0;
+    XQueryPointer(display, DefaultRootWindow(display), &child, &child, &x, &y, &localX, &localY, &buttons);
+    return {float(x), float(y), 0};
+}
+
+ofRectangle findWhole(Display* display, const ofPoint& place)
+{
     const int screen = DefaultScreen(display);
     ofRectangle found = {0, 0, float(DisplayWidth(display, screen)), float(DisplayHeight(display, screen))};
 
@@ -47,18 +55,15 @@ ofRectangle findWhole(Display* display)
         major * 100 + minor < 105)
         return found;
 
-    Window child = None;
-    int x = 0, y = 0, localX = 0, localY = 0, count = 0;
-    unsigned buttons = 0;
-    XQueryPointer(display, root, &child, &child, &x, &y, &localX, &localY, &buttons);
+    int count = 0;
     const std::unique_ptr<XRRMonitorInfo, void (*)(XRRMonitorInfo*)> monitors(
-        XRRGetMonitors(display, root, True, &count), XRRFreeMonitors);
+        XRRGetMonitors(display, DefaultRootWindow(display), True, &count), XRRFreeMonitors);
     for (int i = 0; i < count; ++i)
     {
         const XRRMonitorInfo& monitor = monitors.get()[i];
-        const bool hasPointer =
-            x >= monitor.x && x < monitor.x + monitor.width && y >= monitor.y && y < monitor.y + monitor.height;
-        if (hasPointer && monitor.width > 0 && monitor.height > 0)
+        const bool isThere = place.x >= monitor.x && place.x < monitor.x + monitor.width && place.y >= monitor.y &&
+                             place.y < monitor.y + monitor.height;
+        if (isThere && monitor.width > 0 && monitor.height > 0)
             found = {float(monitor.x), float(monitor.y), float(monitor.width), float(monitor.height)};
     }
     return found;
@@ -87,11 +92,17 @@ Window findWindow(Display* display, Window parent, const std::string& title)
 Monitor findMonitor()
 {
     Display* const display = getDisplay();
+    return display ? findMonitor(findPointer(display)) : Monitor();
+}
+
+Monitor findMonitor(const ofPoint& place)
+{
+    Display* const display = getDisplay();
     if (!display)
         return {};
 
     Monitor monitor;
-    monitor.free = monitor.whole = findWhole(display);
+    monitor.free = monitor.whole = findWhole(display, place);
     monitor.hasManager = hasWindowManager(display);
     const std::vector<long> area = readNumbers(display, "_NET_WORKAREA", XA_CARDINAL);
     if (area.size() == 4)

@@ -11,25 +11,38 @@ missing_packages() {
 }
 
 install_packages() {
-    local stamp="build/packages-${*: -1}"
-    [ "$stamp" -nt packages ] && return
-
     local missing root=()
-    missing=$(missing_packages "$@")
+    missing=$(missing_packages "$@" | xargs)
     if [ -n "$missing" ]; then
         [ "$(id -u)" = 0 ] || root=(sudo)
-        echo "Installing:" $missing
-        "${root[@]}" apt-get update -qq
+        echo "Installing: $missing"
         # shellcheck disable=SC2086
-        "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $missing >/dev/null
+        "${root[@]}" apt-get update -qq &&
+            "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends \
+                -o DPkg::Lock::Timeout=600 $missing >/dev/null || {
+            echo "This didn't work. Somebody who may install packages on this computer needs to run:" >&2
+            echo "    apt-get install --no-install-recommends $missing" >&2
+            exit 1
+        }
+        mkdir -p build && touch build/packages
     fi
-    mkdir -p build && touch "${@/#/build/packages-}"
+}
+
+# A folder that was moved or copied would go on building what lies in its old place.
+forget_old_place() {
+    local cache home
+    for cache in build/*/CMakeCache.txt; do
+        [ -e "$cache" ] || continue
+        home=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$cache")
+        [ "$home" -ef . ] || [ "$home" -ef assets ] || rm -rf "${cache%/*}"
+    done
 }
 
 # build PRESET TARGET...: configures once, and again when new packages came, since CMake remembers what it didn't find.
 # Ninja notices all other reasons by itself.
 build() {
     local preset=$1 plan=build/$1/build.ninja; shift
-    [ "$plan" -nt build/packages-play ] && [ "$plan" -nt build/packages-test ] || cmake --preset "$preset" >/dev/null
+    forget_old_place
+    [ "$plan" -nt build/packages ] || cmake --preset "$preset" >/dev/null
     cmake --build "build/$preset" --target "$@"
 }
