@@ -58,6 +58,7 @@ void LayoutReactionResultPortrait::addColumn(Widget& host, const Result& result,
     const float width = icons->getIconWidth(), height = icons->getIconHeight();
     column.element = createElementImage(result.element);
     column.element->setRect({elementCentre.x - width / 2, elementCentre.y - height / 2, width, height});
+    column.element->setScale(1.5f);    // larger than its group
     host.addChild(column.element.get());
 
     column.group = std::make_unique<GroupImage>(result.element->group);
