@@ -64,7 +64,7 @@ void ManaSale::refuse(ManaOffer offer)
     else if (!getFreeMana().empty())
         showMessageBox(this, freeManaTag, "SHOP_NO_MANA_GIFTS", "MESSAGEBOX_YES", "MESSAGEBOX_NO");
     else
-        showMessageBox(this, 0, "SHOP_NO_MANA", "MESSAGEBOX_CANCEL");
+        showMessageBox(this, 0, "SHOP_NO_MANA", "DISMISS");
 }
 
 void ManaSale::dialogClosed(Dialog* dialog, DialogTag tag)

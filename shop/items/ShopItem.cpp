@@ -66,7 +66,7 @@ void ShopItem::loadFromXml(const std::string& basePath, const TiXmlElement* elem
     longDescription = getXmlAttribute(element, "longdesc", info.longDesc);
     buySound = getXmlAttribute(element, "sfx_buy", buySound);
 
-    readPrice(getXmlAttribute(element, "price", info.priceKey));
+    priceKey = getXmlAttribute(element, "price", info.priceKey);
     CommodityManager* const goods = getCommodities();
     const BonusPack* const pack = goods && commodityName != "bonuspack" ? goods->getBonusPack(commodityName) : nullptr;
     quantity = pack ? pack->getAmount(commodityName) : 0;
@@ -76,9 +76,9 @@ void ShopItem::loadFromXml(const std::string& basePath, const TiXmlElement* elem
         write(*this, "qty", false, "+" + std::to_string(quantity));
 }
 
-void ShopItem::readPrice(const std::string& key)
+void ShopItem::readPrice()
 {
-    price = config().getInt(key);
+    price = config().getInt(priceKey);
     const int discount = getDiscount(commodity, commodityName);
     oldPrice = discount != 0 ? price : 0;
     price = static_cast<uint32_t>(price + static_cast<double>(price) * discount / 100);
@@ -95,12 +95,26 @@ void ShopItem::willAppear()
             button->delegate = this;
     shown.reset();
     isDiscountTold = false;
+    readPrice();
     refresh();
+    EventDispatcher::instance().subscribe("e_update_inapp_widget", this);    // an offer begins or ends
 
     // Somebody who ran out of it was sent here.
     const std::string request = getMessageQueue()->getMessage("shop_item_" + commodityName);
     if (!request.empty() && JsonDocument(request).child("cmd").asString() == "show_icon")
         showInfo();
+}
+
+void ShopItem::didDisappear()
+{
+    EventDispatcher::instance().unsubscribeAll(this);
+    Widget::didDisappear();
+}
+
+bool ShopItem::onEvent(const Event&)
+{
+    readPrice();
+    return false;
 }
 
 void ShopItem::loadResources(bool asynchronous)
@@ -231,9 +245,9 @@ void ShopItem::showInfo()
     const std::string& message = boughtMessage.empty() ? longDescription : boughtMessage;
     const State state = getState();
     if (state.kind == CommodityIndicator::Buyable && state.isAffordable)
-        showConfirmBox(message, "SHOP_SCR_BUY", "DISMISS", true);
+        showConfirmBox(message, "SHOP_SCR_BUY", "MESSAGEBOX_CANCEL", true);
     else if (state.kind == CommodityIndicator::Active)
-        showConfirmBox(message, "SHOP_SCR_SELL", "DISMISS", true);
+        showConfirmBox(message, "SHOP_SCR_SELL", "MESSAGEBOX_CANCEL", true);
     else
         showConfirmBox(message, "DISMISS", "", false);
 }

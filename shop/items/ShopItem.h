@@ -14,13 +14,15 @@
 // "title" and "description" say what it is and "qty" how much one gets. Of the buttons "buy", "sell", "timer" (it is at
 // work) and "disabled" one is shown; "icon" tells more about it. "price" gives way to "discount" with "d_price" and
 // "d_old_price" while it costs less. "glow" shines behind what the player has at work.
-class ShopItem : public Widget, public JButtonDelegate, public DialogDelegate
+class ShopItem : public Widget, public JButtonDelegate, public DialogDelegate, public EventListener
 {
 public:
     using Widget::Widget;
 
     void loadFromXml(const std::string& basePath, const TiXmlElement* element) override;
     void willAppear() override;
+    void didDisappear() override;
+    bool onEvent(const Event& event) override;
     void loadResources(bool asynchronous) override;
     void unloadResources() override;
     void update(double elapsedMs) override;
@@ -44,7 +46,7 @@ private:
     };
     State getState() const;
     uint32_t scalePrice(uint32_t price) const;    // by how much of the good is missing, or is left to be given back
-    void readPrice(const std::string& key);
+    void readPrice();
     void refresh();
     void showState(const State& state);
     bool isCheaper() const;
@@ -56,7 +58,7 @@ private:
     void playBuyEffect();
     void setPicture(const std::string& path);
 
-    std::string imagePath;
+    std::string imagePath, priceKey;
     int quantity = 0;    // 0: as much as the good says itself
     uint32_t price = 0;
     uint32_t oldPrice = 0;    // 0: it doesn't cost less than usual

@@ -94,4 +94,9 @@ TEST_F(ShopItems, costLessButNeverLessThanNothing)
         EXPECT_EQ(find<Label>(isCheaper ? "d_price" : "price")->getText(), price) << discounts;
         EXPECT_EQ(find<Label>("d_old_price")->getText(), oldPrice) << discounts;
     }
+
+    config.setString("price_shop_discounts", R"({"hint3": -50})");    // an offer begins while the player looks
+    sendEvent("e_update_inapp_widget");
+    root->update(0);
+    EXPECT_EQ(find<Label>("d_price")->getText(), "500");
 }

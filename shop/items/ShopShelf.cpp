@@ -20,4 +20,6 @@ void ShopShelf::loadFromXml(const std::string& basePath, const TiXmlElement* ele
         item->setRect({place.x, place.y, width, height});
         place.x += width + gap.x;
     }
+    const bool hasMiddleColumn = static_cast<int>((getRect().width + gap.x) / (width + gap.x)) % 2 == 1;
+    arrowOffset = hasMiddleColumn ? (width + gap.x) / 2 : 0;    // between two prices
 }

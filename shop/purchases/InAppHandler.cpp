@@ -89,6 +89,7 @@ bool InAppHandlerBonusPack::apply(const std::string& storeId, const std::string&
     {
         config().setBool("mana_unlimited_purchased", true);
         sendEvent("update_mana_widget", this);
+        sendEvent("e_update_inapp_widget", this);    // nobody pays for it twice
     }
     return true;
 }

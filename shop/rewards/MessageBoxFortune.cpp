@@ -166,6 +166,12 @@ void MessageBoxFortune::showJackpotStars()
         }
 }
 
+void MessageBoxFortune::onBack()
+{
+    if (!spin.isRunning())
+        Layout::onBack();
+}
+
 // Turning
 
 void MessageBoxFortune::refreshSpinButtons()
@@ -175,6 +181,7 @@ void MessageBoxFortune::refreshSpinButtons()
     setChildVisible("spin_free", isResting && isFree);
     setChildVisible("spin", isResting && !isFree);
     setChildVisible("spin_disabled", !isResting);
+    setChildVisible("back", isResting);    // whoever left now would lose the turn
     setChildVisible("countdown", !isFree);
     if (wait == shownWait)
         return;

@@ -29,6 +29,7 @@ public:
     void loadFromXml(const std::string& basePath, const TiXmlElement* element) override;
     void willAppear() override;
     void update(double elapsedMs) override;
+    void onBack() override;
     void buttonClicked(JButton* button) override;
     bool handleCommand(const std::string& name, const std::vector<std::string>& params) override;
 

@@ -483,7 +483,7 @@ void ScrollView::drawArrows()
 {
     if (!arrowsShown || !arrow.image || scrolled || isAtEnd())
         return;
-    const float x = (getBounds().width - arrow.image->getWidth()) / 2;
+    const float x = (getBounds().width - arrow.image->getWidth()) / 2 + arrowOffset;
     const float y = getBounds().height - arrow.image->getHeight() - 5;
     const int alpha = static_cast<int>(std::cos(arrowTimer / 200) * 255 * getAlpha());
     ofSetColor(13, 20, 53, alpha);    // a dark edge, as it may stand before something white

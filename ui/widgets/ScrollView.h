@@ -56,6 +56,7 @@ public:
 
     int yOffset = 0;    // room before the first item
     int xOffset = 0;
+    float arrowOffset = 0;    // from the middle
     bool vertical = true;
     bool horizontal = true;
     bool autoLayout = true;
