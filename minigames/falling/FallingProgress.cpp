@@ -70,6 +70,12 @@ void FallingProgress::restartLevel()
     playedTime = 0;
 }
 
+int FallingProgress::countFoundAtLevelStart() const
+{
+    return std::ranges::count_if(openAtLevelStart,
+                                 [this](const std::string& name) { return book.elements.contains(name); });
+}
+
 // Finds
 
 std::vector<const RozevOrezElement*> FallingProgress::openResults(const RozevOrezReaction& reaction)

@@ -24,6 +24,7 @@ public:
     void newGame(const std::vector<std::string>& startElements);
     void restartLevel();
     void completeLevel();
+    int countFoundAtLevelStart() const;    // what a restart leaves
 
     const RozevOrezLevel* currentLevel() const;    // the last one when all are completed; null: there are none
     bool isFirstLevel() const { return currentLevel() == levels.data(); }

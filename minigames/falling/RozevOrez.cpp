@@ -7,6 +7,7 @@
 #include "framework/Graphics.h"
 #include "game/state/GameFlow.h"
 #include "ui/Screens.h"
+#include "ui/widgets/Label.h"
 
 #include <algorithm>
 #include <cmath>
@@ -169,6 +170,12 @@ std::vector<FallingEffects::Tile> RozevOrez::takeOutAll()
     take(std::move(aimTile));
     grid.forEachCell([&](const Cell& cell) { take(grid.takeOut(cell)); });
     return tiles;
+}
+
+void RozevOrez::dialogShown(Dialog* dialog, DialogTag tag)
+{
+    if (auto* const next = tag == endBoxTag ? dialog->findChildOf<Label>("next") : nullptr)
+        next->setText(false, formatString(localizedText("MT_LEVEL_AGAIN"), progress.countFoundAtLevelStart()));
 }
 
 void RozevOrez::dialogClosed(Dialog*, DialogTag tag)

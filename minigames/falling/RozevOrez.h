@@ -60,6 +60,7 @@ public:
     void update(double elapsedMs) override;
     void drawContent() override;
     bool handleCommand(const std::string& name, const std::vector<std::string>& params) override;
+    void dialogShown(Dialog* dialog, DialogTag tag) override;
     void dialogClosed(Dialog* dialog, DialogTag tag) override;
     bool onEvent(const Event& event) override;
 

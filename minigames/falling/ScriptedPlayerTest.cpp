@@ -1,18 +1,19 @@
-// Somebody who always knows where the falling tile does most plays the real game.
+// Somebody who knows all pairs plays the real game, and somebody who lets everything fall where it comes.
 #include "minigames/falling/FallingFixture.h"
 
 struct FallingPlayerTest : FallingFixture
 {
     FallingPlayerTest()
     {
-        for (const char* file : {"rozevorez/episode.xml", "match_games/elements.xml", "match_games/reactions.csv"})
+        for (const char* file : {"rozevorez/episode.xml", "rozevorez/elements.xml", "rozevorez/reactions.csv"})
             write(file, readGameFile(file));
         write("quorvane.xml", "<Game><Package name='main_game_1' file='main_game_1.xml' unlocked='1'/>"
                               "<Package name='rozevorez' file='rozevorez/episode.xml' unlocked='1'/></Game>");
         start();
     }
 
-    // What an element would do in that column: new things count most, then other reactions, then the room left.
+    // What an element would do in that column. New things count most. What is known already only makes room, and costs
+    // two tiles that something new may need.
     int judge(const std::string& name, int column)
     {
         EltsGrid& grid = game.getGrid();
@@ -23,8 +24,15 @@ struct FallingPlayerTest : FallingFixture
         for (const Cell& cell : grid.neighbours({row, column}))
             if (const RenderedFallingElement* tile = grid.getTile(cell))
                 if (const auto* reaction = game.getProgress().book.findReaction(name, tile->getName()))
-                    value += game.findElement(reaction->result1)->found ? 10 : 30;
+                    value += !game.findElement(reaction->result1)->found ? 100 : isCrowded() ? 10 : -5;
         return value;
+    }
+    bool isCrowded()
+    {
+        int free = 0;
+        for (int column = 0; column < game.getGrid().width; ++column)
+            free += game.getGrid().countFree(column);
+        return free < 16;
     }
     int findColumn(const std::string& name, int& value)
     {
@@ -46,6 +54,10 @@ struct FallingPlayerTest : FallingFixture
             tap();
             column = other;
         }
+        dropInto(column);
+    }
+    void dropInto(int column)
+    {
         const int x = game.getFallingTile()->position.x, target = EltsGrid::cellPosition({0, column}).x;
         game.pressAt(x, 100);
         for (const int step : {1, 2, 3, 4})
@@ -55,6 +67,31 @@ struct FallingPlayerTest : FallingFixture
         }
         game.dragTo(target, 200);
         game.releaseAt(target, 200);
+    }
+
+    bool winsTheLastLevel(int seed, bool knowsPairs)
+    {
+        constexpr float secondsForTile = 2, longestLevel = 40 * 60;
+        seedRandom(seed);
+        appear();
+        readTutorial();
+        for (float time = 0; time < longestLevel; time += secondsForTile)
+        {
+            if (boxTag != 0)
+            {
+                const bool isNewLevel = game.getPhase() != RozevOrez::GameOver;
+                closeBox();
+                if (game.getProgress().allLevelsCompleted())
+                    return true;
+                time = isNewLevel ? 0 : time;
+            }
+            if (const RenderedFallingElement* tile = game.getFallingTile(); tile && knowsPairs)
+                placeTile();
+            else if (tile)
+                dropInto(game.getGrid().cellAt(tile->position).column);
+            play(secondsForTile, 25);
+        }
+        return false;
     }
 };
 
@@ -91,4 +128,27 @@ TEST_F(FallingPlayerTest, reachesTheSecondLevelAndFindsTheFieldAgain)
     EXPECT_EQ(game.getProgress().currentLevel()->name, "2");
     EXPECT_EQ(game.getProgress().score, score);
     EXPECT_EQ(game.getProgress().openedCount, found);
+}
+
+TEST_F(FallingPlayerTest, whoKnowsThePairsCanFindEverything)
+{
+    int wins = 0;
+    for (const int seed : {1, 2, 3, 4, 5, 6})
+    {
+        wins += winsTheLastLevel(seed, true);
+        leave();
+        flow->getGame("rozevorez")->set("userData", "");
+    }
+    EXPECT_GE(wins, 3);
+}
+
+TEST_F(FallingPlayerTest, whoLetsThingsFallAsTheyComeDoesNot)
+{
+    for (const int seed : {1, 2, 3})
+    {
+        EXPECT_FALSE(winsTheLastLevel(seed, false)) << seed;
+        EXPECT_GT(game.getProgress().openedCount, 10) << "has played";
+        leave();
+        flow->getGame("rozevorez")->set("userData", "");
+    }
 }

@@ -5,6 +5,7 @@
 #include "ui/ChangeWidgetController.h"
 #include "ui/JMessageBox.h"
 #include "ui/Screens.h"
+#include "ui/widgets/JButton.h"
 #include "ui/widgets/Label.h"
 
 #include <utility>
@@ -40,6 +41,8 @@ void MiniGamesMenu::refresh()
             continue;
         if (Label* label = findChildOf<Label>(score))
             label->setText(false, intToString(game->getUserDataScore()));
+        if (JButton* cover = findChildOf<JButton>("cover_" + std::string(package)))
+            cover->enabled = game->isPlayable();
         Widget* const play = findChild("play_" + std::string(package), true);
         Widget* const locked = findChild("locked_" + std::string(package), true);
         if (!play || !locked)

@@ -32,11 +32,18 @@ TEST_F(MiniGames, aGameOpensOnceItIsUnlocked)
     sendEvent("e_game_unlocked");
     EXPECT_TRUE(isSeen("locked_dozovove") && !isSeen("play_dozovove"));
     EXPECT_TRUE(!isSeen("locked_rozevorez") && isSeen("play_rozevorez"));
+    clickButton("cover_dozovove");
+    EXPECT_TRUE(layoutChanges.empty());
 
     flow->unlockGame("dozovove");
     EXPECT_TRUE(!isSeen("locked_dozovove") && isSeen("play_dozovove"));
-    clickButton("play_dozovove");
-    EXPECT_EQ(layoutChanges.back().first, "Dozovove");
+    for (const char* way : {"play_dozovove", "cover_dozovove"})
+    {
+        layoutChanges.clear();
+        clickButton(way);
+        ASSERT_EQ(layoutChanges.size(), 1u) << way;
+        EXPECT_EQ(layoutChanges[0].first, "Dozovove");
+    }
 }
 
 TEST_F(MiniGames, aGameStartsOverWhenThePlayerMeansIt)
