@@ -32,8 +32,7 @@ TEST_F(MiniGames, aGameOpensOnceItIsUnlocked)
     sendEvent("e_game_unlocked");
     EXPECT_TRUE(isSeen("locked_dozovove") && !isSeen("play_dozovove"));
     EXPECT_TRUE(!isSeen("locked_rozevorez") && isSeen("play_rozevorez"));
-    clickButton("cover_dozovove");
-    EXPECT_TRUE(layoutChanges.empty());
+    EXPECT_FALSE(find<JButton>("cover_dozovove")->enabled);
 
     flow->unlockGame("dozovove");
     EXPECT_TRUE(!isSeen("locked_dozovove") && isSeen("play_dozovove"));
