@@ -1,5 +1,7 @@
 #include "screens/profiles/ProfileController.h"
 
+#include "core/LocalizedText.h"
+#include "core/Strings.h"
 #include "game/profiles/ProfileList.h"
 #include "ui/DialogManager.h"
 #include "ui/JMessageBox.h"
@@ -146,7 +148,8 @@ void ProfileController::buttonClicked(JButton* button)
     {
         closeBox();
         deleted = player;
-        showMessageBox(this, ConfirmDelete, "MSGBOX_CONFIRM_DEL_USER", "MESSAGEBOX_YES", "MESSAGEBOX_NO");
+        showMessageBox(this, ConfirmDelete, formatString(localizedText("MSGBOX_CONFIRM_DEL_USER"), player),
+                       "MESSAGEBOX_YES", "MESSAGEBOX_NO");
     }
     else if (player.empty())
     {
