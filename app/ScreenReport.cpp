@@ -19,7 +19,7 @@ bool isSearched(const Widget& widget)
     return thing && thing->onBoard && thing->state == HOGObject::ToFind;
 }
 
-void describe(Widget& widget, const std::string& path, std::string& text)
+void collectItems(Widget& widget, const std::string& path, std::vector<ScreenItem>& items)
 {
     const float halfFaded = 0.5f;
     if (!widget.isVisible() || widget.getAlpha() < halfFaded)
@@ -36,20 +36,47 @@ void describe(Widget& widget, const std::string& path, std::string& text)
     const ofRectangle screen = {0, 0, static_cast<float>(metrics.designWidth),
                                 static_cast<float>(metrics.designHeight)};
     if ((element || dynamic_cast<const JButton*>(&widget) || isSearched(widget)) && screen.inside(centre))
-    {
-        const ofRectangle pixel = metrics.toScreenRect({centre.x, centre.y, 0, 0});
-        text += formatString("\t%s %d %d", ownPath, roundToInt(pixel.x), roundToInt(pixel.y));
-    }
+        items.push_back({ownPath, centre, &widget});
     for (Widget* child : widget.getChildren())
-        describe(*child, ownPath, text);
+        collectItems(*child, ownPath, items);
 }
+}
+
+std::vector<ScreenItem> findItems(Widget& inputTarget)
+{
+    std::vector<ScreenItem> items;
+    collectItems(inputTarget, "", items);
+    return items;
+}
+
+bool isNamed(const std::string& path, const std::string& item)
+{
+    size_t place = 0;
+    for (const std::string& part : splitString(item, " ", true))
+    {
+        place = path.find("/" + part, place);
+        if (place == std::string::npos)
+            return false;
+    }
+    return path.ends_with("/" + item.substr(item.rfind(' ') + 1));
+}
+
+static std::string describe(Widget& inputTarget)
+{
+    std::string text;
+    for (const ScreenItem& item : findItems(inputTarget))
+    {
+        const ofRectangle pixel = ScreenMetrics::instance().toScreenRect({item.place.x, item.place.y, 0, 0});
+        text += formatString("\t%s %d %d", item.path, roundToInt(pixel.x), roundToInt(pixel.y));
+    }
+    return text;
 }
 
 void ScreenReport::update(double elapsedMs, const std::string& screen, Widget* inputTarget)
 {
     std::string now = formatString("%d %s", inputs, screen);
     if (inputTarget)
-        describe(*inputTarget, "", now);
+        now += describe(*inputTarget);
     const bool rests = inputTarget && now == seen;
     restMs = rests ? restMs + elapsedMs : 0;
     restFrames = rests ? restFrames + 1 : 0;

@@ -1,8 +1,23 @@
 #pragma once
 
+#include "core/Geometry.h"
+
 #include <string>
+#include <vector>
 
 class Widget;
+
+// What the player sees and can press: a button, an element, a thing to find.
+struct ScreenItem
+{
+    std::string path;    // "/left/elements/Fire"
+    ofPoint place;
+    Widget* widget = nullptr;
+};
+std::vector<ScreenItem> findItems(Widget& inputTarget);
+
+// By parts of its path, the last one at the end: "left Fire"
+bool isNamed(const std::string& path, const std::string& item);
 
 // For tests that play the game and for whoever reads its log: what the player sees and can press, written at verbose
 // level whenever the screen has come to rest after a movement or an input:

@@ -55,21 +55,32 @@ public:
     GameApplication& operator*() { return run->game; }
     GameApplication* operator->() { return &run->game; }
 
+    std::string visitedPage;    // the latest in the browser, which there is none of
+
 private:
+    struct TestDevice : WinDevice32
+    {
+        TestDevice(const std::string& dataRoot, std::string& visitedPage)
+            : WinDevice32(dataRoot), visitedPage(visitedPage)
+        {
+        }
+        void openURL(const std::string& url) override { visitedPage = url; }
+        std::string& visitedPage;
+    };
     struct Run
     {
-        explicit Run(const std::string& dataRoot) : game(dataRoot), device(dataRoot)
+        Run(const std::string& dataRoot, std::string& visitedPage) : game(dataRoot), device(dataRoot, visitedPage)
         {
             Application::setInstance(&game);
             Device::setInstance(&device);
         }
         GameApplication game;
-        WinDevice32 device;
+        TestDevice device;
     };
 
     void start()
     {
-        run.emplace(dataRoot);
+        run.emplace(dataRoot, visitedPage);
         run->game.setSaveFolder(run->device.getSaveRoot());
         run->game.setupStage1(window);
         run->game.setupStage2();

@@ -1,5 +1,6 @@
 #include "robot/RobotPlayer.h"
 
+#include "app/ScreenReport.h"
 #include "core/TestFolder.h"
 #include "platform/SteamDevice.h"
 
@@ -296,19 +297,6 @@ std::vector<std::string> RobotPlayer::look() const
         return {};
     seen[0].erase(0, inputs.size());
     return seen;
-}
-
-static bool isNamed(const std::string& path, const std::string& item)
-{
-    const Poco::StringTokenizer parts(item, " ");
-    size_t place = 0;
-    for (const std::string& part : parts)
-    {
-        place = path.find("/" + part, place);
-        if (place == std::string::npos)
-            return false;
-    }
-    return path.ends_with("/" + parts[parts.count() - 1]);
 }
 
 std::optional<RobotPlayer::Place> RobotPlayer::find(const std::string& item) const

@@ -1,5 +1,7 @@
 #include "ui/DialogManager.h"
 
+#include "core/Application.h"
+#include "ui/ChangeWidgetController.h"
 #include "ui/Layout.h"
 #include "ui/Screens.h"
 
@@ -42,6 +44,13 @@ static bool isMoving(const Dialog* dialog)
     return dialog && dialog->getParent() && dialog->isAnimating();
 }
 
+// An answer that leads to another screen would be lost meanwhile.
+static bool isScreenChanging()
+{
+    const ChangeWidgetController* const navigation = Application::instance()->getNavigation();
+    return navigation && navigation->isBusy();
+}
+
 void DialogManager::update(double)
 {
     if (!getCurrentLayout())
@@ -50,7 +59,7 @@ void DialogManager::update(double)
     switch (state)
     {
     case Idle:
-        if (getCurrentDialog())
+        if (getCurrentDialog() || isScreenChanging())
             return;
         current = takeNextRequest();    // in place of nothing, or of a dialog that was deleted
         if (!current)

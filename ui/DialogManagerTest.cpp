@@ -142,6 +142,19 @@ TEST_F(Dialogs, withoutASizeTakeThatOfTheirContents)
     }
 }
 
+TEST_F(Dialogs, waitUntilTheirScreenStands)
+{
+    screens.define("next");
+    screens.navigation.changeLayout("next");
+    LoggedDialog dialog("a", log);
+    ask(dialog);
+    screens.dialogs.update(16);
+    EXPECT_THAT(log, testing::IsEmpty());
+    frames(5);
+    EXPECT_EQ(screens.getCurrentLayoutName(), "next");
+    EXPECT_NE(dialog.getParent(), nullptr);
+}
+
 TEST_F(Dialogs, mayBeClosedAsSoonAsTheyShow)
 {
     registerFactory<EffectorWidgetAlpha>("EfxAlpha");

@@ -1,0 +1,141 @@
+// Somebody plays all that there is, from its first press to its last, and is never stuck.
+#include "app/TestPlayer.h"
+#include "game/state/GameFlow.h"
+#include "progression/artifacts/ArtifactMng.h"
+#include "ui/widgets/Label.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+struct Journey : testing::Test
+{
+    Game& getGame() { return *player->getGameFlow()->getCurrentGame(); }
+
+    // News, an offer, a question whether to go elsewhere: not now.
+    void closeBoxes()
+    {
+        player.rest();
+        while (player.hasBox())
+        {
+            player.click(player.sees("root right") ? "root right" : "root close");
+            player.rest();
+        }
+    }
+    static std::string nameItem(std::string name) { return std::ranges::replace(name, ' ', '_'), name; }
+    void react(const LogicReactionInfo& reaction)
+    {
+        const std::string first = *reaction.source.names.begin(), second = *reaction.source.names.rbegin();
+        player.click("left " + nameItem(getGame().getElement(first)->group));
+        player.click("right " + nameItem(getGame().getElement(second)->group));
+        player.drag("left " + nameItem(first), "right " + nameItem(second));
+        player.lookForScreen("ReactionResult");
+        player.click("back");
+    }
+    // Ends with the screen or box to which the last find leads.
+    void findEverything(const std::string& screen)
+    {
+        while (!getGame().completed)
+        {
+            player.lookForScreen(screen);
+            closeBoxes();
+            react(player->getGameFlow()->findHintReaction());
+            player.rest();
+        }
+    }
+
+    void chooseElement(const std::string& name)
+    {
+        const auto isLetter = [&](const ScreenItem& item)
+        {
+            const WidgetList& caption = item.widget->getChildren();
+            const auto* letter = caption.empty() ? nullptr : dynamic_cast<const Label*>(*caption.begin());
+            return item.path.find("/index/") != std::string::npos && letter && letter->getText() == name.substr(0, 1);
+        };
+        const std::vector<ScreenItem> items = player.getItems();
+        const auto letter = std::ranges::find_if(items, isLetter);
+        ASSERT_NE(letter, items.end()) << name;
+        player.tap(letter->place);
+        player.scrollTo("search " + nameItem(name));
+        player.click("search " + nameItem(name));
+    }
+    void solveRiddle(const std::string& treasure)
+    {
+        player.click(treasure);
+        player.lookForScreen("Artifacts");
+        player.rest();
+        for (const std::string& element : player->getArtifacts()->getArtifact(treasure)->elements)
+            chooseElement(element);
+        player.click("submit normal");
+        player.click("root middle");
+        player.lookForScreen("ArtifactsMenu");
+    }
+    void openMenu(const std::string& page)
+    {
+        while (player.getScreen() != "PlayMenu")
+        {
+            for (player.rest(); player.getScreen() != "MainMenu"; player.rest())
+                player->onBackKey();
+            player.click("play");
+            player.rest();    // the first time it leads into play, as there is nothing to choose from
+        }
+        player.click("item_" + page);
+    }
+
+    TestPlayer player{GAME_DATA};
+};
+}
+
+TEST_F(Journey, leadsFromFourElementsToTheClosingPicture)
+{
+    player.click("play");
+    const GamePackageList& packages = player->getGameFlow()->packageList;
+    for (const std::string& part : packages.getChain(packages.mainPackage, true))
+    {
+        player.lookForScreen("Groups");
+        EXPECT_EQ(getGame().getPackageName(), part);
+        findEverything("Groups");
+        player.click("root left");    // "Let's go!"
+
+        const std::string next = packages.getNext(part);
+        if (next.empty())
+            break;
+        player.lookForScreen("PlayMenu");
+        player.click("root left");    // to the treasures that open it
+        player.lookForScreen("ArtifactsMenu");
+        closeBoxes();
+        for (const std::string& treasure : player->getGameFlow()->getGame(next)->getEpisode()->needArtifacts)
+            solveRiddle(treasure);
+        openMenu("MainGameMenu");
+        player.click(next + " play");
+        player.click("root middle");    // all of them are there
+    }
+    player.lookForScreen("GameOver");
+    player.click("back");
+    player.lookForScreen("MainMenu");
+}
+
+TEST_F(Journey, takesInEachQuestFromItsSceneToItsPicture)
+{
+    player->getGameFlow()->unlockGame("quest_1");
+    for (const char* quest : {"quest_1", "quest_2", "quest_3", "quest_4", "quest_5", "quest_6"})
+    {
+        openMenu("QuestsMenu");
+        player.click(quest + std::string(" play"));
+        player.lookForScreen(quest + std::string("_teaser"));
+        findEverything("Groups");
+        player.lookForScreen(quest + std::string("_progress"));
+        player.click("back");
+    }
+}
+
+TEST_F(Journey, takesInEachPuzzle)
+{
+    for (const char* puzzle : {"puzzle_1", "puzzle_2", "puzzle_3", "puzzle_4", "puzzle_5", "puzzle_6"})
+    {
+        openMenu("PuzzlesMenu");
+        player.click(puzzle + std::string(" play"));
+        findEverything("Puzzle");
+        player.click("root middle");    // "Continue"
+    }
+}
