@@ -140,8 +140,24 @@ void BonusScrollList::rebuild()
         getParent()->setChildVisible(showButtonName, slotCount != 0);
     for (; Widget* const slot = findSlot(); ++slotCount)
         slot->setConditionVisible(false);
+    fitContainer();
+}
+
+// It may stand in the middle, so it is no larger than what it shows. A list that scrolls keeps to its room.
+void BonusScrollList::fitContainer()
+{
     container->fitToChildren(true);
-    container->getParent()->markLayoutDirty();    // it may stand in the middle
+    if (dynamic_cast<ScrollView*>(container))
+    {
+        ofRectangle size = container->getOriginalRect();
+        float end = 0;
+        for (const Widget* slot : container->getChildren())
+            if (slot->isVisible())
+                end = std::max(end, slot->getRect().y + slot->getRect().height);
+        size.height = std::min(size.height, end);
+        container->setSize(size);
+    }
+    container->getParent()->markLayoutDirty();
 }
 
 bool BonusScrollList::fillSlot(Widget& slot, const Bonus& bonus)

@@ -38,6 +38,7 @@ private:
     };
 
     void rebuild();
+    void fitContainer();
     bool fillSlot(Widget& slot, const Bonus& bonus);
     std::string getIcon(const std::string& type);
     void performBonus(const Bonus& bonus);

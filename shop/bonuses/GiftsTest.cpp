@@ -4,6 +4,7 @@
 #include "shop/ShopScreen.h"
 #include "shop/bonuses/BonusScrollList.h"
 #include "shop/bonuses/FreeMana.h"
+#include "ui/widgets/ScrollView.h"
 
 #include <gmock/gmock.h>
 
@@ -72,6 +73,22 @@ TEST_F(Gifts, comeOnceADay)
 
     now -= 400 * 86400;    // the clock was wrong before
     EXPECT_TRUE(isFreeBonusWaiting());
+}
+
+TEST_F(Gifts, haveAPlaceEachHoweverManyThereAre)
+{
+    for (int number = 1; number <= 6; ++number)
+    {
+        config.setString("shop_bonus_" + std::to_string(number), R"({"type": "gift", "id": "daily_gift"})");
+        openGifts();
+        auto* const list = find<ScrollView>("gifts");
+        auto* const last = list->findChildOf<Widget>("free" + std::to_string(number - 1));
+        ASSERT_TRUE(last && last->isVisible()) << number;
+        list->scrollToChild(last);
+        update(50, 60);
+        const ofPoint place = last->getGlobalTransform().transformPoint(last->getBounds().getCenter());
+        EXPECT_TRUE(list->getBounds().inside(list->getGlobalTransform().invert().transformPoint(place))) << number;
+    }
 }
 
 TEST_F(Gifts, areNotOfferedForANetworkThatIsNotSetUp)
