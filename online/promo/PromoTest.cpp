@@ -229,7 +229,8 @@ TEST_F(Promotions, otherGamesHaveTheirButtonsInOrder)
     EXPECT_EQ(game.buttons[0].click, "https://a");
     EXPECT_EQ(game.buttons[1].type, 2);
     EXPECT_EQ(game.banner.uri, "save/g.png");
-    EXPECT_FALSE(manager.getGame("hidden").shown);
+    for (const char* id : {"hidden", "unknown"})
+        EXPECT_FALSE(manager.getGame(id).shown) << id;
     FakeServer::waitUntil([&] { return device.fileExists("save/g.png"); });
 }
 

@@ -159,7 +159,14 @@ void UniverseManager::onSuccess(const ofxHttpResponse& response)
 
 UniverseGameInfo UniverseManager::getGame(const std::string& id)
 {
-    UniverseGameInfo game = games[id];
+    const auto known = games.find(id);
+    if (known == games.end())
+    {
+        UniverseGameInfo none;
+        none.shown = false;    // its card would be empty
+        return none;
+    }
+    UniverseGameInfo game = known->second;
     game.forEachImage(
         [](UniverseImage& image)
         {
