@@ -70,6 +70,7 @@ void GameApplication::update(double elapsedMs)
         return;
 
     managers->screens.update(elapsedMs);
+    saveTrouble.update(elapsedMs);
     managers->scheduler.update(elapsedMs);
     managers->commodities->update();
     for (const FrameStep& step : frameSteps)
@@ -120,6 +121,11 @@ void GameApplication::onResume()
     sendEvent("event_application_return", this);
     if (away > managers->config.getInt("return_to_menu_time"))
         changeLayout("MainMenu");
+}
+
+void GameApplication::endGame()
+{
+    saveTrouble.quit();
 }
 
 void GameApplication::stop()

@@ -40,6 +40,7 @@ public:
 
     void update(double elapsedMs);
     void draw();
+    void endGame();     // unless the player wants what isn't saved yet to be tried again
     void stop();        // the game ends: everything is saved
     void onPause();     // the window lost the focus
     void onResume();    // and regained it

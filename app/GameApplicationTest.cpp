@@ -42,6 +42,11 @@ struct WholeGame : testing::Test
         game.play(1);
     }
     JMessageBox* getBox() { return dynamic_cast<JMessageBox*>(game->getDialogManager()->getCurrentDialog()); }
+    JMessageBox* getFrontBox()
+    {
+        const auto& boxes = game->getRootWidget()->getChildren();
+        return boxes.empty() ? nullptr : dynamic_cast<JMessageBox*>(boxes.back());
+    }
     void becomePlayer(const std::string& name)
     {
         ProfileList& players = *game->getProfiles();
@@ -342,16 +347,26 @@ TEST_F(WholeGame, tellsEachTimeThatADiskIsFullAndBeforeItIsTooLate)
 
     fillDisk();
     find(10);
+    JMessageBox* const news = getBox();
+    ASSERT_NE(news, nullptr);
+    for (int time = 1; time <= 2; ++time)
+        game->endGame();    // the window's own button
+    game.play(1);
+    EXPECT_NE(getFrontBox(), news) << "the question has to wait";
     pressEscape();
+    EXPECT_EQ(getFrontBox(), news) << "asked twice";
+    pressEscape();
+    EXPECT_EQ(getFrontBox(), nullptr);
+
     game->confirmExitGame();
     game.play(1);
     getBox()->findChildOf<JButton>("left")->click();    // "Yes"
     game.play(1);
-    ASSERT_NE(getBox(), nullptr) << "something isn't saved yet";
+    ASSERT_NE(getFrontBox(), nullptr) << "something isn't saved yet";
     fs::remove(folder);
-    getBox()->findChildOf<JButton>("left")->click();    // "Try again"
+    getFrontBox()->findChildOf<JButton>("left")->click();    // "Try again"
     game.play(1);
-    EXPECT_EQ(getBox(), nullptr);
+    EXPECT_EQ(getFrontBox(), nullptr);
     game.startAgain();
     EXPECT_EQ(game->getConfig()->getInt("finds"), 10u);
 }

@@ -41,6 +41,8 @@ void GameApplication::keyReleased(int key)
 void GameApplication::onBackKey()
 {
     report.countInput();
+    if (saveTrouble.dismissQuestion())
+        return;
     const bool isIntro = getCurrentLayoutName() == "Planet" && !managers->config.getBool("showed_intro");
     if (!isIntro || managers->screens.dialogs.getCurrentDialog())
         managers->screens.onBackKey();

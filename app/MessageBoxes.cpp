@@ -42,5 +42,5 @@ void GameApplication::dialogClosed(Dialog* dialog, DialogTag tag)
     exitBoxShown = false;
     const auto* box = dynamic_cast<JMessageBox*>(dialog);
     if (box && box->getResult() == JMessageBox::LeftButton)
-        saveTrouble.quit();
+        endGame();
 }

@@ -2,48 +2,87 @@
 
 #include "core/Config.h"
 #include "core/SaveQueue.h"
+#include "core/Strings.h"
+#include "framework/AppGlutWindow.h"
+#include "game/OpenedElementsManager.h"
 #include "ui/JMessageBox.h"
+#include "ui/MessageBoxPool.h"
+#include "ui/text/Localization.h"
 
-#include <map>
+#include <algorithm>
 
-static const std::map<std::string, std::string> sentences = {
-    {"event_save_failed", "MESSAGEBOX_SAVE_FAILED"},
-    {"event_save_repaired", "MESSAGEBOX_SAVE_REPAIRED"},
-    {"event_save_lost", "MESSAGEBOX_SAVE_LOST"},
+namespace
+{
+constexpr DialogTag unsavedTag = 0;
+
+struct News
+{
+    std::string event, sentence;
+};
+const News allNews[] = {
+    {"event_save_homeless", "MESSAGEBOX_SAVE_HOMELESS"},     {"event_save_failed", "MESSAGEBOX_SAVE_FAILED"},
+    {"event_save_repaired", "MESSAGEBOX_SAVE_REPAIRED"},     {"event_save_lost", "MESSAGEBOX_SAVE_LOST"},
     {"event_save_unreadable", "MESSAGEBOX_SAVE_UNREADABLE"},
 };
+}
 
 SaveTrouble::SaveTrouble()
 {
-    for (const auto& [event, sentence] : sentences)
-        EventDispatcher::instance().subscribe(event, this);
-    EventDispatcher::instance().subscribe("event_save_works_again", this);
+    for (const News& news : allNews)
+        EventDispatcher::instance().subscribe(news.event, this);
 }
 
 bool SaveTrouble::onEvent(const Event& event)
 {
-    if (event.name == "event_save_works_again")
-        told.erase("event_save_failed");
-    else if (told.insert(event.name).second)
-        Application::instance()->addSetupStep(    // when there is a screen to say it on
-            [sentence = sentences.at(event.name)]
-            { Application::instance()->showMessageBox(nullptr, 0, sentence, "DISMISS"); });
+    const News* const news = std::ranges::find(allNews, event.name, &News::event);
+    const DialogTag tag = 1 + (news - allNews);
+    if (!shown.insert(tag).second)
+        return false;    // one box speaks for all files that it happens to
+    const std::string* const place = event.data.as<std::string>();
+    const auto show = [this, tag, sentence = news->sentence, place = place ? *place : ""]
+    {
+        const std::string text = Localization::instance()->getString(sentence);
+        Application::instance()->showMessageBox(this, tag, formatString(text, place), "DISMISS");
+    };
+    Application::instance()->addSetupStep(show);    // when there is a screen to say it on
     return false;
 }
 
 void SaveTrouble::quit()
 {
+    if (!questions.isIdle())
+        return;
     config().save();
+    if (OpenedElementsManager* const elements = getOpenedElements())
+        elements->save();
     if (SaveQueue::instance().finish())
-        Application::instance()->quit();
-    else
-        Application::instance()->showMessageBox(this, 0, "MESSAGEBOX_QUIT_UNSAVED", "MESSAGEBOX_TRY_AGAIN",
-                                                "MESSAGEBOX_QUIT_ANYWAY");
+        return Application::instance()->quit();
+
+    if (AppGlutWindow* const window = AppGlutWindow::instance())
+        window->restore();    // a minimised game can be closed, too
+    JMessageBox* const question = Application::instance()->getMessageBoxPool()->acquire();
+    question->setPrice("");
+    question->setTexts("MESSAGEBOX_QUIT_UNSAVED", "MESSAGEBOX_TRY_AGAIN", "MESSAGEBOX_QUIT_ANYWAY");
+    questions.showDialog(question, Application::instance()->asDialogLayoutDelegate(), this, unsavedTag);
 }
 
-void SaveTrouble::dialogClosed(Dialog* dialog, DialogTag)
+void SaveTrouble::update(double elapsedMs)
 {
-    const auto* box = dynamic_cast<JMessageBox*>(dialog);
+    questions.update(elapsedMs);
+}
+
+bool SaveTrouble::dismissQuestion()
+{
+    Dialog* const question = questions.getCurrentDialog();
+    if (question)
+        question->dismiss();
+    return question != nullptr;
+}
+
+void SaveTrouble::dialogClosed(Dialog* dialog, DialogTag tag)
+{
+    shown.erase(tag);
+    const auto* box = tag == unsavedTag ? dynamic_cast<JMessageBox*>(dialog) : nullptr;
     if (box && box->getResult() == JMessageBox::LeftButton)
         quit();
     else if (box && box->getResult() == JMessageBox::RightButton)

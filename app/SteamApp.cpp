@@ -198,3 +198,10 @@ void SteamApp::focusChanged(bool focused)
     else
         application->onPause();
 }
+
+void SteamApp::closePressed()
+{
+    if (splash)
+        return FrameworkApp::closePressed();    // nothing has been found yet
+    application->endGame();
+}

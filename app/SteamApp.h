@@ -36,6 +36,7 @@ public:
     void keyReleased(int key) override;
     void windowResized(int width, int height) override;
     void focusChanged(bool focused) override;
+    void closePressed() override;
 
 protected:
     virtual std::unique_ptr<Device> createDevice(const std::string& dataRoot) = 0;    // null: the game can't run

@@ -2,6 +2,7 @@
 
 #include "core/Log.h"
 #include "framework/Batch.h"
+#include "framework/CloseButton.h"
 #include "framework/Keyboard.h"
 #include "framework/Monitor.h"
 #include "framework/PictureFile.h"
@@ -41,6 +42,11 @@ void tellClass()
     XClassHint hint = {name, kind};
     XSetClassHint(glXGetCurrentDisplay(), glXGetCurrentDrawable(), &hint);
 }
+}
+
+void FrameworkApp::closePressed()
+{
+    current->close();
 }
 
 AppGlutWindow* AppGlutWindow::instance()
@@ -216,6 +222,7 @@ void AppGlutWindow::listen()
                 current->app->mouseMoved(x, y);
         });
 
+    closeButton = std::make_unique<CloseButton>(glXGetCurrentDisplay());
     keyboard = std::make_unique<Keyboard>(glXGetCurrentDisplay(), glXGetCurrentDrawable(),
                                           [this](int code, bool down)
                                           {
@@ -265,6 +272,8 @@ void AppGlutWindow::run(FrameworkApp& application)
     {
         keyboard->tellNews();
         glutMainLoopEvent();
+        if (closeButton->takePress())
+            app->closePressed();
         if ((!focused || Clock::now() >= nextFocusCheck) && running)
         {
             checkFocus();

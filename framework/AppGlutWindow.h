@@ -8,6 +8,7 @@
 #include <string>
 #include <vector>
 
+class CloseButton;
 class Keyboard;
 
 // What the window calls, on the main thread. Positions are pixels from the top left of the window.
@@ -28,6 +29,7 @@ public:
     virtual void keyReleased(int) {}           // the code that the press reported
     virtual void windowResized(int, int) {}
     virtual void focusChanged(bool) {}
+    virtual void closePressed();    // the window's own button; closes it
 };
 
 class AppGlutWindow
@@ -76,6 +78,7 @@ private:
     bool showsParts = false;
     std::set<int> heldButtons;    // the leftmost one drags
     std::unique_ptr<Keyboard> keyboard;
+    std::unique_ptr<CloseButton> closeButton;
 };
 
 int ofGetWindowMode();    // 0 in a window, 1 in full screen

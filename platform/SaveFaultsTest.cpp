@@ -12,6 +12,7 @@
 #include <fstream>
 #include <sys/stat.h>
 #include <unistd.h>
+#include <utility>
 
 namespace
 {
@@ -151,41 +152,94 @@ TEST_F(SaveFaults, everyDamageIsNoticedAndHealed)
     fs::remove(save);
     damage("AES");
     fs::resize_file(save, uint64_t(200) << 30);
+    expectHealed("larger than any disk");
+    damage("<Save>" + std::string(2 << 20, ' ') + "</Save>");
     expectHealed("larger than any save");
+}
+
+namespace
+{
+struct Ear : EventListener
+{
+    Ear()
+    {
+        runMainThreadTasks();    // what earlier tests have left
+        for (const char* event : {"event_save_repaired", "event_save_lost", "event_save_unreadable",
+                                  "event_save_failed", "event_save_homeless"})
+            EventDispatcher::instance().subscribe(event, this);
+    }
+    bool onEvent(const Event& event) override
+    {
+        heard += event.name.substr(11) + " ";
+        return false;
+    }
+    std::string listen()
+    {
+        runMainThreadTasks();
+        return std::exchange(heard, "");
+    }
+
+    std::string heard;
+};
 }
 
 TEST_F(SaveFaults, thePlayerHearsOfIt)
 {
-    struct Ear : EventListener
-    {
-        bool onEvent(const Event& event) override
-        {
-            heard += event.name.substr(11) + " ";
-            return false;
-        }
-        std::string heard;
-    } ear;
-    for (const char* event : {"event_save_repaired", "event_save_lost", "event_save_unreadable", "event_save_failed"})
-        EventDispatcher::instance().subscribe(event, &ear);
-
     startWith("older", "newer");
-    runMainThreadTasks();    // what earlier tests have left
-    ear.heard.clear();
+    Ear ear;
     damage("AES");
     read();
+    EXPECT_EQ(ear.listen(), "repaired ");
     damage("AES");
     fs::remove(previousCopyOf(save));
     read();
+    EXPECT_EQ(ear.listen(), "lost ");
+
     startWith("older", "newer");
     callsUntilFailure = 1;
     keepsFailing = true;
     failingCall = "read";
     EXPECT_EQ(read(), "no save");
+    EXPECT_EQ(read(), "no save");
     failingCall = nullptr;
     EXPECT_FALSE(device->writeSaveFile(save, "a new game")) << "over one that nobody has read";
-    runMainThreadTasks();
-    EXPECT_EQ(ear.heard, "repaired lost unreadable failed ");
+    EXPECT_EQ(ear.listen(), "unreadable ");
     EXPECT_EQ(readAnew(), "newer");
+}
+
+TEST_F(SaveFaults, aDiskThatRefusesSomeFilesIsOneTroubleUntilItTakesThem)
+{
+    startWith("older", "newer");
+    Ear ear;
+    const std::string large = application.getSavePath("large.xml");
+    for (int time = 1; time <= 2; ++time)
+    {
+        for (int find = 1; find <= 5; ++find)
+        {
+            callsUntilFailure = 1;
+            keepsFailing = true;
+            failingCall = "fdatasync";
+            EXPECT_FALSE(device->writeSaveFile(large, std::to_string(time) + std::to_string(find)));
+            failingCall = nullptr;
+            EXPECT_TRUE(device->writeSaveFile(save, std::to_string(time) + std::to_string(find)));
+        }
+        EXPECT_EQ(ear.listen(), "failed ") << time;
+        EXPECT_TRUE(device->writeSaveFile(large, "fits " + std::to_string(time)));
+    }
+}
+
+TEST_F(SaveFaults, withoutAFolderOfItsOwnTheGameSaysSo)
+{
+    Ear ear;
+    const TestFolder elsewhere;
+    const fs::path formerPlace = fs::current_path();
+    fs::current_path(elsewhere.path());
+    fs::remove_all(device->getSaveRoot());
+    std::ofstream(device->getSaveRoot()) << "in the way";
+    const SteamDevice homeless(folder + "/data");
+    fs::current_path(formerPlace);
+    EXPECT_TRUE(homeless.getSaveRoot().ends_with("/temp"));
+    EXPECT_EQ(ear.listen(), "homeless ");
 }
 
 TEST_F(SaveFaults, linksLeadNowhere)

@@ -20,7 +20,7 @@ namespace
 {
 constexpr std::size_t headerSize = 28;
 constexpr std::size_t vectorOffset = 12;
-constexpr off_t largestSave = 64 << 20;    // a hundred times what the longest game writes
+constexpr off_t largestText = 3 << 19, largestSave = 16 << 20;
 constexpr int readAttempts = 5;
 
 std::string littleEndian(uint32_t value)
@@ -80,6 +80,14 @@ bool writeNewFile(const std::string& path, const std::string& bytes)
     return file.close() && isFlushed;
 }
 
+// Junk takes sixty times its size in memory once it is read, and the longest game writes a tenth of this. Pictures and
+// archives are larger.
+off_t getLargestSize(const fs::path& path)
+{
+    const std::string ending = path.extension() == ".previous" ? path.stem().extension() : path.extension();
+    return ending == ".xml" || ending == ".json" || ending == ".txt" ? largestText : largestSave;
+}
+
 // The old copy lives until the new one is whole.
 bool keepCopy(const std::string& path, const std::string& copy)
 {
@@ -125,7 +133,7 @@ static SaveState tryToRead(const std::string& path, std::string& bytes)
     struct stat facts = {};
     if (fstat(file.get(), &facts) != 0)
         return SaveState::Unreadable;
-    if (!S_ISREG(facts.st_mode) || facts.st_size > largestSave)
+    if (!S_ISREG(facts.st_mode) || facts.st_size > getLargestSize(path))
         return SaveState::Damaged;
 
     bytes.resize(static_cast<std::size_t>(facts.st_size));

@@ -42,25 +42,6 @@ std::string getSetting(const std::string& key)
     return settings() ? settings()->getString(key) : "";
 }
 
-std::string makeSaveRoot(const std::string& gameId)
-{
-    const fs::path maker = fs::path(Poco::Path::dataHome()) / "Quorv";
-    const std::string folder = (maker / gameId).string();
-    std::error_code error;
-    if (makePrivateFolder(folder))
-    {
-        fs::permissions(folder, fs::perms::owner_all, error);    // earlier versions let others in
-        return folder;
-    }
-
-    std::string substitute = fs::absolute("temp", error).string();
-    if (fs::is_symlink(substitute, error) || !makePrivateFolder(substitute))
-        substitute = Poco::TemporaryFile::tempName();    // another user's, or no room for one
-    makePrivateFolder(substitute);
-    ofLog(OF_WARNING, "%s can't be made or belongs to somebody else, so the saves go to %s", folder, substitute);
-    return substitute;
-}
-
 // Where it really lies, whatever links lead there. The last name stays, as a link there would be replaced.
 fs::path resolveFolder(const fs::path& path)
 {
@@ -78,9 +59,9 @@ std::string placeInside(const std::string& folder, const std::string& path)
     return place.empty() || *place.begin() == ".." ? "" : place.string();
 }
 
-void tell(const std::string& event)
+void tell(const std::string& event, const std::string& place = "")
 {
-    runOnMainThread([event] { sendEvent(event); });
+    runOnMainThread([event, place] { sendTextEvent(event, nullptr, place); });
 }
 
 std::string makeUDID()
@@ -97,12 +78,31 @@ std::string makeUDID()
 }
 }
 
-SteamDevice::SteamDevice(const std::string& dataRoot) : dataRoot(dataRoot), saveRoot(makeSaveRoot(getGameID()))
+SteamDevice::SteamDevice(const std::string& dataRoot) : dataRoot(dataRoot), saveRoot(makeSaveRoot())
 {
     // A server or program that hangs up while we talk to it is told apart by the failed write.
     std::signal(SIGPIPE, SIG_IGN);
     SteamDevice::applyGameType();
     saveKey = readShippedSettings().getAesKey("save_key", getGameID());
+}
+
+std::string SteamDevice::makeSaveRoot()
+{
+    const std::string folder = (fs::path(Poco::Path::dataHome()) / "Quorv" / SteamDevice::getGameID()).string();
+    std::error_code error;
+    if (makePrivateFolder(folder))
+    {
+        fs::permissions(folder, fs::perms::owner_all, error);    // earlier versions let others in
+        return folder;
+    }
+
+    std::string substitute = fs::absolute("temp", error).string();
+    if (fs::is_symlink(substitute, error) || !makePrivateFolder(substitute))
+        substitute = Poco::TemporaryFile::tempName();    // another user's, or no room for one
+    makePrivateFolder(substitute);
+    ofLog(OF_WARNING, "%s can't be made or belongs to somebody else, so the saves go to %s", folder, substitute);
+    tell("event_save_homeless", folder);
+    return substitute;
 }
 
 Config SteamDevice::readShippedSettings()
@@ -193,8 +193,9 @@ bool SteamDevice::recoverSaveFile(const std::string& path, std::string& text)
 // What can't be read may be all that the player has found, so nothing is written over it.
 void SteamDevice::protectUnread(const std::string& file)
 {
+    if (!unread.insert(file).second)
+        return;
     ofLog(OF_ERROR, "%s: can't be read, so it stays as it is", file);
-    unread.insert(file);
     tell("event_save_unreadable");
 }
 
@@ -205,17 +206,19 @@ bool SteamDevice::writeSaveFile(const std::string& path, const std::string& byte
     if (!isOurs(file))
         return false;
 
+    if (unread.contains(file))
+        return false;
     makePrivateFolder(fs::path(file).parent_path().string());    // the disk may have been full when it was due
-    const bool written = !unread.contains(file) && writeFileAtomically(file, frameSaveText(bytes, saveKey));
-    if (!written)
+    if (writeFileAtomically(file, frameSaveText(bytes, saveKey)))
     {
-        ofLog(OF_ERROR, "%s: can't be written", file);
-        tell("event_save_failed");
+        refused.erase(file);
+        return true;
     }
-    else if (hasFailed)
-        tell("event_save_works_again");
-    hasFailed = !written;
-    return written;
+    ofLog(OF_ERROR, "%s: can't be written", file);
+    if (refused.empty())    // a full disk is one trouble, however many files it refuses
+        tell("event_save_failed");
+    refused.insert(file);
+    return false;
 }
 
 bool SteamDevice::fileExists(const std::string& path)
@@ -235,6 +238,7 @@ void SteamDevice::deleteFile(const std::string& path)
     fs::remove(previousCopyOf(file), error);    // first, or it would take the place of the other
     fs::remove(file, error);
     unread.erase(file);
+    refused.erase(file);
 }
 
 bool SteamDevice::createDirectory(const std::string& path)
@@ -247,8 +251,12 @@ void SteamDevice::removeDirectory(const std::string& path)
 {
     const std::string folder = inSaveFolder(path);
     std::error_code error;
-    if (isOurs(folder) && placeInside(saveRoot, folder) != ".")
-        fs::remove_all(folder, error);
+    if (!isOurs(folder) || placeInside(saveRoot, folder) == ".")
+        return;
+    const std::lock_guard guard(saveLock);
+    fs::remove_all(folder, error);
+    for (std::set<std::string>* const files : {&refused, &unread})
+        std::erase_if(*files, [&](const std::string& file) { return file.starts_with(joinPath(folder, "/")); });
 }
 
 bool SteamDevice::listFiles(const std::string& folder, std::vector<FileEntry>& entries)

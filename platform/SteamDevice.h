@@ -47,6 +47,7 @@ public:
     void toggleFullscreen() override;
 
 private:
+    std::string makeSaveRoot();
     Config readShippedSettings();
     void protectUnread(const std::string& file);
     std::string inSaveFolder(const std::string& path) const;
@@ -55,8 +56,8 @@ private:
     std::string dataRoot, saveRoot;
     AesKey saveKey;
     int gameType = 0;
-    std::mutex saveLock;             // one save file changes at a time; reading goes on meanwhile
-    bool hasFailed = false;          // the last write
-    std::set<std::string> unread;    // files that can't be read, and stay as they are
+    std::mutex saveLock;              // one save file changes at a time; reading goes on meanwhile
+    std::set<std::string> refused;    // files that the disk didn't take when they were last written
+    std::set<std::string> unread;     // files that can't be read, and stay as they are
     std::string clipboard;
 };
