@@ -63,20 +63,33 @@ Config::Config(const std::string& text)
     readValues(text, userValues);
 }
 
+// Any text has lines that begin with a word, but only the game's own have its words there.
+bool Config::isPlayerFile(const std::string& text) const
+{
+    const Config read(text);
+    const std::lock_guard guard(lock);
+    const auto isKnown = [this](const auto& entry) { return defaults.contains(entry.first); };
+    return isPlainText(text) && (read.userValues.empty() || std::ranges::any_of(read.userValues, isKnown) ||
+                                 (needsSaveConversion && needsSaveConversion(read)));
+}
+
 void Config::load()
 {
     std::string shipped, own;
     Device::instance()->readFile(getDataPath("data/config.txt"), shipped);
+    {
+        const std::lock_guard guard(lock);
+        readValues(shipped, defaults);
+    }
     SaveQueue::instance().read(playerFile(),
                                [&](const std::string& text)
                                {
                                    own = text;    // without a sound one before it a damaged one is still the best
-                                   return isPlainText(text);
+                                   return isPlayerFile(text);
                                });
     const bool isOld = needsSaveConversion && needsSaveConversion(Config(own));
 
     const std::lock_guard guard(lock);
-    readValues(shipped, defaults);
     if (isOld)
         pendingText = own;
     else

@@ -67,6 +67,7 @@ public:
 
 private:
     using Values = std::map<std::string, std::string, std::less<>>;
+    bool isPlayerFile(const std::string& text) const;
 
     mutable std::recursive_mutex lock;    // recursive: the provider may look into the settings itself
     ConfigurationProvider* provider = nullptr;

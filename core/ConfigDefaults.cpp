@@ -22,6 +22,7 @@ const Setting builtIn[] = {
     {"showed_intro", "0"},
     {"scroll_moved_mult", "1.0"},
     {"return_to_menu_time", "1800"},    // seconds away from the game
+    {"notify_first_run_time", ""},
 
     // Light
     {"initgame_params_light_power", "80"},

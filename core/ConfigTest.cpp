@@ -81,10 +81,14 @@ TEST_F(ConfigTest, aDamagedFileGivesWayToTheOneBeforeAndElseGivesWhatItCan)
     config.load();
     EXPECT_EQ(config.getInt("hints"), 3u);
 
-    disk.files["save/config.txt.previous"] = "hints 4\nmana 1500\n";
-    config.load();
-    EXPECT_EQ(config.getInt("hints"), 4u);
-    EXPECT_EQ(config.getInt("mana"), 1500u);
+    disk.files["save/config.txt.previous"] = "hints 4\nmana 1500\nWindowed 1\n";
+    for (const std::string& text : {disk.files["save/config.txt"], std::string("Dear Ann,\nhints 7 and love\n")})
+    {
+        disk.files["save/config.txt"] = text;
+        config.reload();
+        EXPECT_EQ(config.getInt("hints"), 4u) << text;
+        EXPECT_EQ(config.getInt("mana"), 1500u) << text;
+    }
 }
 
 TEST_F(ConfigTest, anOldFileWaitsForItsConversionAndIsNotWrittenOver)

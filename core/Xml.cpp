@@ -111,6 +111,13 @@ int getXmlTextInt(const TiXmlElement* element, int fallback)
     return readInteger(text, value) ? ofToInt(text) : fallback;
 }
 
+int64_t getXmlTextTime(const TiXmlElement* element)
+{
+    int64_t seconds = 0;
+    readInteger(getXmlText(element), seconds);
+    return seconds;
+}
+
 TiXmlElement* addXmlElement(TiXmlNode* parent, const std::string& name)
 {
     if (!parent || name.empty())
@@ -125,9 +132,9 @@ TiXmlElement* addXmlText(TiXmlElement* element, const std::string& text)
     return element;
 }
 
-TiXmlElement* addXmlTextInt(TiXmlElement* element, int value)
+TiXmlElement* addXmlTextInt(TiXmlElement* element, int64_t value)
 {
-    return addXmlText(element, intToString(value));
+    return addXmlText(element, std::to_string(value));
 }
 
 bool loadXmlDocument(TiXmlDocument& document, const std::string& path)

@@ -25,12 +25,13 @@ ofPoint getXmlAttributePoint(const TiXmlElement* element, const std::string& nam
 ofPoint getXmlAttributePointList(const TiXmlElement* element, const std::string& name, const ofPoint& fallback = {});
 std::string getXmlText(const TiXmlElement* element, const std::string& fallback = "");
 int getXmlTextInt(const TiXmlElement* element, int fallback = 0);
+int64_t getXmlTextTime(const TiXmlElement* element);    // seconds since 1970; 0 without a number
 // Appends an event for each child <Event id="name">payload</Event>.
 void readXmlEvents(const TiXmlElement* element, std::vector<std::unique_ptr<JEvent>>& events, EventPointer sender);
 
 TiXmlElement* addXmlElement(TiXmlNode* parent, const std::string& name);     // null for no parent or name
 TiXmlElement* addXmlText(TiXmlElement* element, const std::string& text);    // returns the element
-TiXmlElement* addXmlTextInt(TiXmlElement* element, int value);
+TiXmlElement* addXmlTextInt(TiXmlElement* element, int64_t value);
 
 // Both log what is wrong with a text, keep what stands before the fault, and return whether there is a root element.
 bool loadXmlDocument(TiXmlDocument& document, const std::string& path);

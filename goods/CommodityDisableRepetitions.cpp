@@ -11,7 +11,8 @@ static constexpr uint32_t forever = std::numeric_limits<int32_t>::max();
 CommodityDisableRepetitions::CommodityDisableRepetitions(const std::string& freeKey) : CommodityInConfig(freeKey)
 {
     // Older games sold it for some hours and kept the end time. Whoever has hours left keeps it for good.
-    setActive(currentTime() < std::max(getFreeAmount(), getBoughtAmount()));
+    const uint32_t end = std::max(getFreeAmount(), getBoughtAmount());
+    setActive(end == forever || currentTime() < end);
 }
 
 void CommodityDisableRepetitions::setActive(bool active)

@@ -170,6 +170,16 @@ TEST_F(Goods, onlyOneKindOfLightBurns)
     EXPECT_EQ(good("light3").getAmount(), 0u);
 }
 
+TEST(RepetitionGuard, staysForGoodWhateverTheClockSays)
+{
+    GoodsFixture game;
+    game.load();
+    game.good("disable_repetitions").add(1, true);
+    game.now = 2'200'000'000;    // after January 2038
+    game.load();
+    EXPECT_EQ(game.good("disable_repetitions").getAmount(), 1u);
+}
+
 TEST(RepetitionGuard, hoursLeftInAnOlderGameKeepItForGood)
 {
     for (const bool hasHoursLeft : {true, false})

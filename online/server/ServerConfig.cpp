@@ -12,12 +12,21 @@
 
 namespace
 {
+// What the player has earned, bought and logged in to is no setting.
+bool isPlayersOwn(const std::string& key)
+{
+    const char* const starts[] = {"social_net_FaceBook", "social_net_Twitter", "social_net_PushToken",
+                                  "initgame_params_", "purchases_"};
+    const char* const ends[] = {"_bought", "_purchased"};
+    return std::ranges::any_of(ends, [&](const char* end) { return key.ends_with(end); }) ||
+           (std::ranges::any_of(starts, [&](const char* start) { return key.starts_with(start); }) &&
+            !key.ends_with("_reward"));    // for what will be found
+}
+
 bool mayServerSet(const std::string& key)
 {
     const auto isPlain = [](unsigned char c) { return std::isalnum(c) || c == '_' || c == '.'; };
-    const char* const logins[] = {"social_net_FaceBook", "social_net_Twitter", "social_net_PushToken"};
-    return !key.empty() && std::ranges::all_of(key, isPlain) &&
-           std::ranges::none_of(logins, [&](const char* login) { return key.starts_with(login); });
+    return !key.empty() && std::ranges::all_of(key, isPlain) && !isPlayersOwn(key);
 }
 
 // For a player who forgot the secret of the children's mode and wrote to us.

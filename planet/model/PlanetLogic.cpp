@@ -16,15 +16,7 @@
 #include <algorithm>
 #include <cmath>
 
-namespace
-{
-const char* const saveFile = "planet_save.xml";
-
-int32_t now()
-{
-    return static_cast<int32_t>(currentTime());
-}
-}
+static const char* const saveFile = "planet_save.xml";
 
 void PlanetLogic::reload()
 {
@@ -59,7 +51,7 @@ void PlanetLogic::load()
             if (PlanetElement* const element = findElement(name))
             {
                 element->opened = element->initial = true;
-                element->shownTime = now();
+                element->shownTime = currentTime();
             }
     loadSave();
     introMode = false;
@@ -182,7 +174,7 @@ void PlanetLogic::stampNewElements()
 {
     for (const auto& [name, element] : elements)
         if (element->isNew())
-            element->shownTime = now();
+            element->shownTime = currentTime();
 }
 
 // The introduction
@@ -266,5 +258,5 @@ void PlanetLogic::loadSave()
     for (auto* entry = list ? list->FirstChildElement("Element") : nullptr; entry;
          entry = entry->NextSiblingElement("Element"))
         if (PlanetElement* const element = findElement(getXmlAttribute(entry, "id")))
-            element->shownTime = getXmlTextInt(entry->FirstChildElement("showed"));
+            element->shownTime = getXmlTextTime(entry->FirstChildElement("showed"));
 }

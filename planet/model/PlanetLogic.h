@@ -19,7 +19,7 @@ struct PlanetElement
     bool isNew() const { return opened && shownTime == 0; }
     bool isDiscovered() const { return opened && !initial; }
 
-    int32_t shownTime = 0;           // when the player first saw it here; 0: not yet
+    int64_t shownTime = 0;           // when the player first saw it here; 0: not yet
     bool opened = false;             // found in the main games
     bool introMark = false;          // shows itself while the planet introduces itself
     std::string name;                // in lower case

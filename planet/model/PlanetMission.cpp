@@ -67,14 +67,14 @@ void PlanetMission::save(TiXmlElement* element) const
     element->SetAttribute("complete", complete ? 1 : 0);
     element->SetAttribute("reaction_number", reactionNumber);
     addXmlTextInt(addXmlElement(element, "LastShowTime"), lastShowTime);
-    addXmlTextInt(addXmlElement(element, "EndTime"), static_cast<int32_t>(endTime));
+    addXmlTextInt(addXmlElement(element, "EndTime"), endTime);
 }
 
 void PlanetMission::load(const TiXmlElement* element)
 {
     complete = getXmlAttributeInt(element, "complete") != 0;
     reactionNumber = std::max(getXmlAttributeInt(element, "reaction_number"), 0);
-    lastShowTime = getXmlTextInt(element->FirstChildElement("LastShowTime"));
-    endTime = getXmlTextInt(element->FirstChildElement("EndTime"));
+    lastShowTime = getXmlTextTime(element->FirstChildElement("LastShowTime"));
+    endTime = getXmlTextTime(element->FirstChildElement("EndTime"));
     makeReward();
 }

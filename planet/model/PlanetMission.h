@@ -23,7 +23,7 @@ public:
     bool complete = false;
     std::string rewardPack;          // among the goods; "": no reward
     int reactionNumber = 0;          // the later, the larger the reward
-    int lastShowTime = 0;            // 0: the player hasn't seen it yet
+    int64_t lastShowTime = 0;        // 0: the player hasn't seen it yet
     const JsonDocument* settings;    // "data/planet_mission_info.json"; may be null
     int64_t endTime = 0;             // 0: no limit
 

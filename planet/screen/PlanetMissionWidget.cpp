@@ -159,7 +159,7 @@ void PlanetMissionWidget::showMission(Slot& slot, PlanetMission& mission)
         notices.back()->button = &button;
         notices.back()->animation = animation;
     }
-    mission.lastShowTime = static_cast<int>(currentTime());
+    mission.lastShowTime = currentTime();
 }
 
 void PlanetMissionWidget::update(double elapsedMs)

@@ -86,7 +86,7 @@ void PlanetElementShower::showNext()
     if (!element)
         return;
 
-    element->shownTime = static_cast<int32_t>(currentTime());
+    element->shownTime = currentTime();
     if (element->introMark && !intro)
         return;
     if (!element->introMark && mode != Cinema)    // which shows again what was seen long ago

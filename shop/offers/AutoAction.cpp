@@ -35,7 +35,7 @@ void addPack(const AutoAction::ActionData& action)
 
 int64_t AutoAction::ActionData::getEndTime() const
 {
-    return int64_t{StartTime} + config().getInt("auto_action_timeout");
+    return StartTime + config().getInt("auto_action_timeout");
 }
 
 bool AutoAction::ActionData::isRunning() const
@@ -133,7 +133,7 @@ void AutoAction::startAction(const std::string& storeId)
     const InAppManager& shop = *getInApps();
     const InAppProduct* const sold = shop.findStoreProduct(storeId);
     const InAppProduct* const product = sold ? shop.findProduct(sold->inAppName) : nullptr;
-    ActionData action{static_cast<int32_t>(currentTime()), storeId, product ? product->inAppName : "", ""};
+    ActionData action{currentTime(), storeId, product ? product->inAppName : "", ""};
     action.Bonus = makeBonus(action);
     if (action.Bonus.empty())
         return;
@@ -174,7 +174,7 @@ void AutoAction::load()
     const TiXmlElement* root = document.RootElement();
     for (auto* entry = root->FirstChildElement("Action"); entry; entry = entry->NextSiblingElement("Action"))
     {
-        const ActionData action{getXmlTextInt(entry->FirstChildElement("StartTime")), getXmlAttribute(entry, "id"),
+        const ActionData action{getXmlTextTime(entry->FirstChildElement("StartTime")), getXmlAttribute(entry, "id"),
                                 getXmlAttribute(entry, "infoID"), getXmlText(entry->FirstChildElement("Bonus"))};
         if (!action.isRunning())
             continue;

@@ -14,7 +14,7 @@ class AutoAction : public IReload
 public:
     struct ActionData
     {
-        int32_t StartTime = 0;    // seconds since 1970
+        int64_t StartTime = 0;    // seconds since 1970
         std::string id;           // of the product in the store
         std::string infoID;       // and in the settings
         std::string Bonus;        // the pack, as JSON

@@ -45,3 +45,12 @@ void addDeliveryNote(const std::string& purchase)
         notes.erase(0, notes.size() - longestNotes);
     config().setString(notesKey, notes);
 }
+
+bool keepDeliveryNote(const std::string& purchase)
+{
+    if (!SaveQueue::instance().finish())
+        return false;
+    config().setString("purchases_last_kept", makeNote(purchase));    // else both were the same file
+    config().save();
+    return SaveQueue::instance().finish();
+}

@@ -284,8 +284,8 @@ void InAppManager::processPurchases()
         savePurchases();
 }
 
-// The goods and a note that they were given are one save: after a crash either both are there or none. Only then the
-// store may forget about the purchase.
+// The goods and a note that they were given are one save: after a crash either both are there or none. Only once no
+// single damaged file can take them away, the store may forget about the purchase.
 bool InAppManager::deliverPurchase(const std::string& key, PurchaseRecord& record)
 {
     if (!hasDeliveryNote(key))
@@ -296,7 +296,7 @@ bool InAppManager::deliverPurchase(const std::string& key, PurchaseRecord& recor
         addDeliveryNote(key);
         config().save();
     }
-    if (!SaveQueue::instance().finish())
+    if (!keepDeliveryNote(key))
         return false;
     record.status = Delivered;
     Device::instance()->finishPurchase(record.name, record.receipt);

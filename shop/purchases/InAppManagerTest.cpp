@@ -105,6 +105,40 @@ TEST_F(InAppManagerTest, theStoreHearsNothingBeforeTheDiskHasTheGoods)
     EXPECT_EQ(mana() - before, 200);
 }
 
+TEST_F(InAppManagerTest, theSettingsAndTheCopyBeforeThemHaveTheGoodsWhenTheStoreHears)
+{
+    struct Store : FakeDevice
+    {
+        bool writeSaveFile(const std::string& path, const std::string& bytes) override
+        {
+            if (path.ends_with("config.txt") && files[path] != bytes)
+                files[path + ".previous"] = files[path];
+            return FakeDevice::writeSaveFile(path, bytes);
+        }
+        void finishPurchase(const std::string& storeId, const std::string& receipt) override
+        {
+            FakeDevice::finishPurchase(storeId, receipt);
+            for (const char* copy : {"", ".previous"})
+                EXPECT_THAT(files[std::string("save/config.txt") + copy],
+                            testing::HasSubstr("initgame_params_mana_buy " + std::to_string(sum)))
+                    << receipt << copy;
+        }
+        int sum = 0;
+    } store;
+    setServices("payment_address https://bank\npayment_page_address https://bank\ngame_server_address https://game");
+    open();
+    for (const char* receipt : {"R1", "R2"})
+    {
+        store.sum += 200;
+        store.purchaseResultCallback("mana200", receipt, true, "");
+        inApps->update(0);
+    }
+    EXPECT_EQ(store.finishedPurchases.size(), 2u);
+    inApps.reset();
+    SaveQueue::instance().finish();
+    Device::setInstance(&device);
+}
+
 TEST_F(InAppManagerTest, whatOnePlayerHasGotNobodyElseGets)
 {
     ProfileList list;
