@@ -38,10 +38,21 @@ std::vector<FileEntry> listFolder(const std::string& folder)
     return entries;
 }
 
+// There as long as only some of a player's saves have come along from another folder.
+std::string unfinishedMark(const std::string& folder)
+{
+    return joinPath(folder, ".unfinished");
+}
+
+bool isUnfinished(const std::string& folder)
+{
+    return Device::instance()->fileExists(unfinishedMark(folder));
+}
+
 bool hasSaves(const std::string& folder)
 {
-    return std::ranges::any_of(listFolder(folder), [](const FileEntry& entry)
-                               { return entry.name.find(".damaged") == std::string::npos; });
+    return std::ranges::any_of(listFolder(folder),
+                               [](const FileEntry& entry) { return entry.name.find(".damaged") == std::string::npos; });
 }
 
 void copySaves(const std::string& from, const std::string& to)
@@ -131,9 +142,10 @@ void ProfileList::findFolders(bool onlyWithSaves)
 {
     for (const FileEntry& entry : listFolder(baseFolder))
     {
-        if (!entry.isFolder || std::ssize(profiles) == mostPlayers)
+        const std::string folder = joinPath(baseFolder, entry.name);
+        if (!entry.isFolder || std::ssize(profiles) == mostPlayers || isUnfinished(folder))
             continue;
-        if (!onlyWithSaves || hasSaves(joinPath(baseFolder, entry.name)))
+        if (!onlyWithSaves || hasSaves(folder))
             add(entry.name);
     }
 }
@@ -207,13 +219,17 @@ void ProfileList::setActive(const std::string& name)
 void ProfileList::goOnAs(const std::string& name)
 {
     const std::string former = active->getFolder(), folder = find(name)->getFolder();
-    if (!listFolder(folder).empty())
+    if (!listFolder(folder).empty() && !isUnfinished(folder))
         return setActive(name);    // they have played before, and the list forgot them
 
     saveWhatIsPending();
     SaveQueue::instance().finish();
+    Device::instance()->createDirectory(folder);
+    Device::instance()->writeSaveFile(unfinishedMark(folder), "");
     copySaves(former, folder);
     SaveQueue::instance().moveFailed(former, folder);    // newer ones
+    SaveQueue::instance().finish();
+    Device::instance()->deleteFile(unfinishedMark(folder));
     setActive(name);
     SaveQueue::instance().finish();
     for (const FileEntry& copy : listFolder(folder))

@@ -127,6 +127,7 @@ TEST_F(ProfileListTest, eachPlayerHasSettingsAndSavesOfTheirOwn)
 TEST_F(ProfileListTest, savesCanComeAlongUnderAnotherName)
 {
     list.load();
+    applyPlayerSettings();
     config.setString("tune", "old");
     SaveQueue::instance().write(getSavePath("game.xml"), [] { return "game"; });
     list.add("Ada");
@@ -150,6 +151,38 @@ TEST_F(ProfileListTest, savesCanComeAlongUnderAnotherName)
     list.add("Eve");
     list.goOnAs("Eve");
     EXPECT_EQ(config.getString("tune"), "hers");
+}
+
+TEST_F(ProfileListTest, killedWhileTheSavesComeAlongNobodyHasLostAny)
+{
+    list.load();
+    applyPlayerSettings();
+    config.setString("tune", "old");
+    for (const char* game : {"a.xml", "b.xml", "c.xml"})
+        SaveQueue::instance().write(getSavePath(game), [] { return "found"; });
+    savedList();
+    std::vector<FakeFiles> states;    // in which the disk has been
+    device.afterWrite = [&] { states.push_back(device.files); };
+    list.add("Ada");
+    list.goOnAs("Ada");
+    SaveQueue::instance().finish();
+    device.afterWrite = nullptr;
+
+    ASSERT_GE(states.size(), 5u);
+    for (const FakeFiles& state : states)
+    {
+        device.files = state;
+        saveFolder = "save";
+        list.load();
+        config.reload();
+        if (list.add("Ada"))    // else the name is taken by somebody who has all of it
+            list.goOnAs("Ada");
+        list.setActive("Ada");
+        EXPECT_EQ(config.getString("tune"), "old") << &state - &states[0];
+        for (const char* game : {"a.xml", "b.xml", "c.xml"})
+            EXPECT_EQ(device.files[getSavePath(game)], "found") << &state - &states[0] << game;
+        SaveQueue::instance().finish();
+    }
 }
 
 TEST_F(ProfileListTest, whoIsDeletedTakesAllSavesAlongButNobodyElses)

@@ -101,7 +101,8 @@ TEST_F(CloudTest, aDamagedArchiveWritesNothing)
     std::string broken = sound;
     broken[60] ^= 1;    // in what a.xml holds
     for (const std::string& bytes : {std::string(), std::string("garbage"), sound.substr(0, sound.size() / 2), broken,
-                                     pack({{"a.xml", std::string((16 << 20) + 1, ' ')}}), pack({})})
+                                     pack({{"a.xml", std::string((16 << 20) + 1, ' ')}}), pack({}),
+                                     pack({{"a.xml", "new"}, {"main_game_1_save.xml", ""}})})
         EXPECT_FALSE(unpackSaveFiles(bytes)) << bytes.size();
     EXPECT_EQ(read("a.xml"), "old");
     EXPECT_EQ(read("b.xml"), "");

@@ -38,6 +38,12 @@ std::string withoutSecrets(const std::string& settings)
     return text;
 }
 
+// A disk may have lost its bytes before it was packed, and nobody's finds are to give way to that.
+bool isEmptyMainGame(const std::string& name, const std::string& data)
+{
+    return data.empty() && name.starts_with("main_game");
+}
+
 std::optional<Files> readArchive(const std::string& bytes)
 {
     MemoryZipArchive archive(bytes);
@@ -47,7 +53,7 @@ std::optional<Files> readArchive(const std::string& bytes)
     while (archive.readNextFile(name, data))
     {
         size += data.size();
-        if (size > largestSaves)
+        if (size > largestSaves || isEmptyMainGame(name, data))
             return std::nullopt;
         if (isSaveName(name, false))
             files[name] = data;
@@ -95,7 +101,7 @@ std::string packSaveFiles(const std::vector<std::string>& names, bool includeTex
         std::string data;
         if (!isSaveName(name, includeText))
             continue;
-        if (!SaveQueue::instance().read(getSavePath(name), data))
+        if (!SaveQueue::instance().read(getSavePath(name), data) || isEmptyMainGame(name, data))
             return "";
         if (!archive.addFile(name, name.ends_with(".txt") ? withoutSecrets(data) : data))
             return "";
