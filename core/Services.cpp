@@ -3,13 +3,58 @@
 #include "core/Config.h"
 #include "core/Device.h"
 #include "core/Log.h"
+#include "core/Url.h"
 
-#include <algorithm>
 #include <cstdlib>
-#include <initializer_list>
 #include <memory>
+#include <string>
+#include <vector>
 
 static std::unique_ptr<const Config> services;
+
+namespace
+{
+struct Service
+{
+    std::vector<std::string> addresses, keys;    // whoever gives the first one wants the service
+};
+const Service gameServer = {{"game_server_address"}, {"game_server_salt"}};
+const Service payment = {{"payment_address", "payment_page_address", "game_server_address"}, {}};
+const Service offerWall = {{"offer_wall_address", "game_server_address"}, {}};
+const Service facebook = {{"facebook_address", "facebook_login_address"}, {"facebook_secret"}};
+const Service twitter = {{"twitter_address"}, {"twitter_key", "twitter_secret"}};
+const Service promotion = {{"promotion_address"}, {}};
+const Service cloud = {{"cloud_address", "facebook_address", "facebook_login_address"}, {"facebook_secret"}};
+
+// The first thing that isn't as it should be; "" when all is.
+std::string findFault(const Service& service)
+{
+    for (const std::string& address : service.addresses)
+        if (!isPrivateAddress(getService(address)))
+            return address;
+    for (const std::string& key : service.keys)
+        if (getService(key).empty())
+            return key;
+    return "";
+}
+
+bool isOn(const Service& service)
+{
+    return findFault(service).empty();
+}
+
+void tellFaults()
+{
+    for (const Service& service : {gameServer, payment, offerWall, facebook, twitter, promotion, cloud})
+    {
+        const std::string& name = service.addresses[0];
+        const std::string fault = findFault(service);
+        if (!getService(name).empty() && !fault.empty())
+            ofLog(OF_WARNING, "The service at %s is off, as %s %s", name, fault,
+                  getService(fault).empty() ? "is missing" : "doesn't begin with https://");
+    }
+}
+}
 
 void loadServices(const std::string& path)
 {
@@ -19,6 +64,7 @@ void loadServices(const std::string& path)
     if (!Device::instance()->readFile(file, text) && file != path)
         ofLog(OF_WARNING, "%s: can't read this file of services", file);
     setServices(text);
+    tellFaults();
 }
 
 void setServices(const std::string& text)
@@ -36,48 +82,37 @@ std::string getServiceSecret(const std::string& key)
     return services ? services->getDecryptedString(key) : "";
 }
 
-// Logins and saves travel there, so nobody on the way may read or answer: "https", but for this machine itself.
-static bool isSafeAddress(const std::string& address)
-{
-    const std::string plain = "http://";
-    if (!address.starts_with(plain))
-        return address.starts_with("https://");
-    const std::string host = address.substr(plain.size(), address.find_first_of(":/", plain.size()) - plain.size());
-    return host == "localhost" || host == "127.0.0.1";
-}
-
-static bool areGiven(const std::string& address, std::initializer_list<const char*> keys = {})
-{
-    return isSafeAddress(getService(address)) &&
-           std::ranges::none_of(keys, [](const char* key) { return getService(key).empty(); });
-}
-
 bool hasGameServer()
 {
-    return areGiven("game_server_address", {"game_server_salt"});
+    return isOn(gameServer);
 }
 
 bool hasPaymentService()
 {
-    return areGiven("payment_address");
+    return isOn(payment);
+}
+
+bool hasOfferWall()
+{
+    return isOn(offerWall);
 }
 
 bool hasFacebookService()
 {
-    return areGiven("facebook_address", {"facebook_secret"}) && areGiven("facebook_login_address");
+    return isOn(facebook);
 }
 
 bool hasTwitterService()
 {
-    return areGiven("twitter_address", {"twitter_key", "twitter_secret"});
+    return isOn(twitter);
 }
 
 bool hasCloudService()
 {
-    return areGiven("cloud_address") && hasFacebookService();
+    return isOn(cloud);
 }
 
 bool hasPromotionService()
 {
-    return areGiven("promotion_address");
+    return isOn(promotion);
 }

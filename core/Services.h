@@ -10,10 +10,11 @@ void setServices(const std::string& text);
 std::string getService(const std::string& key);          // "" when it isn't given
 std::string getServiceSecret(const std::string& key);    // one that stands there enciphered, as Config does it
 
-// A service that lacks its address or a key is off: nothing leads to it and no request leaves. Addresses begin with
-// "https://", but for tests on this machine.
+// A service that lacks an address or a key is off, which is in the log: nothing leads to it and no request leaves.
+// Addresses begin with "https://", but for tests on this machine.
 bool hasGameServer();          // "game_server_address", "game_server_salt"
-bool hasPaymentService();      // "payment_address"; also wants "payment_page_address" and "game_server_address"
+bool hasPaymentService();      // "payment_address", "payment_page_address", "game_server_address"
+bool hasOfferWall();           // "offer_wall_address", "game_server_address"
 bool hasFacebookService();     // "facebook_address", "facebook_login_address", "facebook_secret"
 bool hasTwitterService();      // "twitter_address", "twitter_key", "twitter_secret"
 bool hasPromotionService();    // "promotion_address"

@@ -3,6 +3,9 @@
 #include <map>
 #include <string>
 
+// Nobody on the way can read what is asked there or answer in its place: "https://", or "http://" on this machine.
+bool isPrivateAddress(const std::string& address);
+
 // Letters, digits and "-._~" stay, all else becomes %XX.
 std::string urlEncode(const std::string& text);
 

@@ -2,6 +2,7 @@
 
 #include <FreeImage.h>
 #include <algorithm>
+#include <string_view>
 
 namespace
 {
@@ -14,18 +15,23 @@ Picture own(FIBITMAP* picture)
     return picture ? Picture(picture, FreeImage_Unload) : nullptr;
 }
 
+constexpr std::string_view startOfPng = "\x89PNG\r\n\x1A\n", startOfJpeg = "\xFF\xD8\xFF";
+
 Picture read(const std::string& fileBytes, int flags)
 {
-    // The readers of rarer kinds crash on damaged pictures.
-    const bool isPng = fileBytes.starts_with("\x89PNG"), isJpeg = fileBytes.starts_with("\xFF\xD8\xFF");
-    if (!isPng && !isJpeg)
-        return nullptr;
+    if (!isPicture(fileBytes))
+        return nullptr;    // the readers of rarer kinds crash on damaged ones
 
     auto* bytes = reinterpret_cast<BYTE*>(const_cast<char*>(fileBytes.data()));
     const std::unique_ptr<FIMEMORY, decltype(&FreeImage_CloseMemory)> memory(
         FreeImage_OpenMemory(bytes, fileBytes.size()), FreeImage_CloseMemory);
-    return own(FreeImage_LoadFromMemory(isPng ? FIF_PNG : FIF_JPEG, memory.get(), flags));
+    return own(FreeImage_LoadFromMemory(fileBytes.starts_with(startOfPng) ? FIF_PNG : FIF_JPEG, memory.get(), flags));
 }
+}
+
+bool isPicture(const std::string& fileBytes)
+{
+    return fileBytes.starts_with(startOfPng) || fileBytes.starts_with(startOfJpeg);
 }
 
 PictureFile::PictureFile(const std::string& fileBytes, bool halve)

@@ -8,6 +8,8 @@
 
 struct FIBITMAP;
 
+bool isPicture(const std::string& fileBytes);    // by its first bytes: PNG or JPEG, and not an error page
+
 // A decoded picture: PNG or JPEG.
 class PictureFile
 {

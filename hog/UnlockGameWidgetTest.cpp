@@ -21,7 +21,8 @@ protected:
             </Property></Properties>)",
                      "", "");
         start();
-        setServices("payment_address http://127.0.0.1");
+        setServices(
+            "payment_address https://bank\npayment_page_address https://bank\ngame_server_address https://game");
         config.setInt("price_unlock_def", 60);
         setMana(100);
     }

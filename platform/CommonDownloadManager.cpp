@@ -2,6 +2,9 @@
 
 #include "core/Device.h"
 #include "core/Paths.h"
+#include "core/Strings.h"
+#include "framework/PictureFile.h"
+#include "platform/http/HttpAddress.h"
 #include "platform/http/ofxHttpUtils.h"
 
 #include <algorithm>
@@ -25,11 +28,14 @@ bool writeDownload(const DownloadItem& item, const std::string& path, const std:
     return device->writeSaveFile(path, bytes);
 }
 
-// What stands between us and the server may answer in its place, and a stored page would never be replaced.
-bool isWebPage(const std::string& bytes)
+// What stands between us and the server may answer in its place, and what is stored is never asked for again.
+bool isWhatWasAskedFor(const ofxHttpResponse& response)
 {
-    const std::size_t start = bytes.find_first_not_of(" \t\r\n");
-    return start != std::string::npos && bytes[start] == '<';
+    const std::string address = toLower(withoutQuery(response.url));
+    if (address.ends_with(".png") || address.ends_with(".jpg") || address.ends_with(".jpeg"))
+        return isPicture(response.body);
+    const std::size_t start = response.body.find_first_not_of(" \t\r\n");
+    return start == std::string::npos || response.body[start] != '<';    // a web page
 }
 }
 
@@ -98,7 +104,7 @@ bool CommonDownloadManager::download(const std::string& url, const std::string& 
 
 void CommonDownloadManager::onSuccess(const ofxHttpResponse& response)
 {
-    finish(response, response.status == 200 && !isWebPage(response.body));
+    finish(response, response.status == 200 && isWhatWasAskedFor(response));
 }
 
 void CommonDownloadManager::onFailure(const ofxHttpResponse& response)

@@ -17,7 +17,8 @@ class ShopFixture : public GoodsFixture
 public:
     ShopFixture()
     {
-        setServices("payment_address https://bank\n");
+        setServices(
+            "payment_address https://bank\npayment_page_address https://bank\ngame_server_address https://game");
         setBonusPackReward(
             [this](BonusPack* bought, BonusPack* bonus, const std::string&, DialogDelegate*)
             {

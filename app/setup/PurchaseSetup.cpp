@@ -78,7 +78,7 @@ void makePurchases(Managers& managers)
     WidgetXmlSymbolResolver::isAnyOfferRunning = isAnyOfferRunning;
     managers.videoAds = managers.keep(std::make_unique<VideoAdManager>());
     managers.videoAds->loadConfig("videoads/videoads.json");
-    if (!getService("offer_wall_address").empty())
+    if (hasOfferWall())
         managers.keep(std::make_unique<TrialpayMng>());
 }
 

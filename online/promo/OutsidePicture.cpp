@@ -41,11 +41,6 @@ void OutsidePicture::release()
         application->getImageManager()->releaseImage(held, true);
 }
 
-bool isPicture(const std::string& bytes)
-{
-    return bytes.starts_with("\x89PNG\r\n\x1A\n") || bytes.starts_with("\xFF\xD8\xFF");
-}
-
 std::string cachePathForUrl(const std::string& url)
 {
     const std::string address = url.substr(0, url.find_first_of("?#"));

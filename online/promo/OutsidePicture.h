@@ -24,6 +24,5 @@ private:
     std::string path;    // "": none
 };
 
-bool isPicture(const std::string& bytes);    // PNG or JPEG, and not an error page
 // Where a picture from the net is kept: under the last part of its address. "" when that is no name of a picture.
 std::string cachePathForUrl(const std::string& url);

@@ -1,5 +1,7 @@
 #include "platform/http/HttpRequest.h"
 
+#include "core/Log.h"
+#include "core/Url.h"
 #include "core/ofxThread.h"
 #include "platform/http/ChunkedBody.h"
 #include "platform/http/HttpAddress.h"
@@ -19,7 +21,7 @@
 
 namespace
 {
-constexpr std::size_t largestBody = 64 << 20;
+constexpr std::size_t largestBody = 8 << 20;    // twice the largest save in the cloud
 
 std::unique_ptr<Poco::Net::HTTPClientSession> openSession(const HttpAddress& address)
 {
@@ -105,6 +107,11 @@ bool performHttp(const std::string& method, const std::string& url, const HttpHe
     const std::optional<HttpAddress> address = parseHttpAddress(url);
     if (!address || !std::ranges::all_of(headers, isHeader))
         return false;
+    if (!isPrivateAddress(address->text))
+    {
+        ofLog(OF_WARNING, "%s: not asked, as only https:// tells who answers", withoutQuery(url));
+        return false;
+    }
 
     // A server that hangs or dawdles can't be hurried, so the exchange is left to itself when the time is up or its
     // caller has to stop.

@@ -1,6 +1,7 @@
 #include "core/FakeApplication.h"
 #include "core/MainThread.h"
 #include "core/TestFolder.h"
+#include "core/Url.h"
 #include "platform/CommonDownloadManager.h"
 #include "platform/Program.h"
 #include "platform/http/HttpAddress.h"
@@ -45,6 +46,8 @@ struct Answer : HTTPRequestHandler
         }
         else if (request.getURI().starts_with("/large"))
             response.send() << std::string(300'000, 'x');
+        else if (request.getURI().ends_with("pic.v2.png"))
+            response.send() << "\xFF\xD8\xFF" << echo;
         else if (request.getURI().starts_with("/page"))
             response.send() << "\n<!DOCTYPE html>";
         else if (request.getURI().starts_with("/slow"))
@@ -204,6 +207,32 @@ TEST_F(HttpTest, aHeaderIsOneLine)
     EXPECT_EQ(response.status, 0);
 }
 
+TEST_F(HttpTest, onlyThisMachineIsAskedWithoutEncryption)
+{
+    const std::pair<const char*, bool> cases[] = {
+        {"http://localhost:8080/a", true},
+        {"http://127.0.0.1", true},
+        {"http://[::1]/a", true},
+        {"HTTPS://quorv.test", true},
+        {"http://quorv.test/", false},
+        {"http://localhost.quorv.test", false},
+        {"http://localhost@quorv.test/", false},
+        {"http://127.0.0.1:80@quorv.test", false},
+        {"ftp://localhost", false},
+        {"localhost", false},
+        {"", false},
+    };
+    for (const auto& [address, isPrivate] : cases)
+        EXPECT_EQ(isPrivateAddress(address), isPrivate) << address;
+
+    HTTPServer stranger(new AnswerFactory, ServerSocket(SocketAddress("127.0.0.2", 0)), new HTTPServerParams);
+    stranger.start();
+    ofxHttpResponse response;
+    EXPECT_FALSE(performHttp("GET", "http://127.0.0.2:" + std::to_string(stranger.port()), {}, "", 5, response));
+    EXPECT_EQ(response.status, 0);
+    stranger.stopAll(true);
+}
+
 TEST_F(HttpTest, aSecureServerMustProveItsName)
 {
     const TestFolder folder;
@@ -281,11 +310,12 @@ TEST_F(HttpTest, downloadsLandInTheSaveFolder)
     FakeApplication application;
     CommonDownloadManager manager;
     const std::string url = "http://" + host + "/a/pic.v2.png", missing = "http://" + host + "/missing.png",
-                      page = "http://" + host + "/page.png";
+                      page = "http://" + host + "/page.txt", garbage = "http://" + host + "/garbage.png";
     EXPECT_TRUE(manager.download(url, "promo/7/pic.png", &delegate));
     EXPECT_FALSE(manager.download(url, "promo/7/pic.png", &delegate));    // on its way
     EXPECT_TRUE(manager.download(missing, "promo/7/missing.png", &delegate));
-    EXPECT_TRUE(manager.download(page, "promo/7/page.png", &delegate));
+    EXPECT_TRUE(manager.download(page, "promo/7/page.txt", &delegate));
+    EXPECT_TRUE(manager.download(garbage, "promo/7/garbage.png", &delegate));
     EXPECT_FALSE(manager.download("http://" + host + "/a/", "promo/7/pic.png", &delegate));
     EXPECT_FALSE(manager.download(url, "promo/7/", &delegate));
     {
@@ -294,8 +324,9 @@ TEST_F(HttpTest, downloadsLandInTheSaveFolder)
     }
 
     waitUntil([&] { return application.device.files.size() == 2; });
-    EXPECT_THAT(delegate.log, ElementsAre("save/promo/7/pic.png", "failed " + missing, "failed " + page));
-    EXPECT_EQ(application.device.files["save/promo/8/pic.png"], "GET /a/pic.v2.png  ");
+    EXPECT_THAT(delegate.log,
+                ElementsAre("save/promo/7/pic.png", "failed " + missing, "failed " + page, "failed " + garbage));
+    EXPECT_EQ(application.device.files["save/promo/8/pic.png"], "\xFF\xD8\xFFGET /a/pic.v2.png  ");
 }
 
 TEST(HttpAddress, isAWebAddressWithAHost)

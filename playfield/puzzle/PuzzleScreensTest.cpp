@@ -147,7 +147,7 @@ TEST_F(PuzzleScreens, whereUndoingIsPaidMoreOfItCanBeBought)
 
     undo.spend(9);
     EXPECT_EQ(ask(), "SHOP_NO_MANA") << "and nowhere to buy any";
-    setServices("payment_address https://bank");
+    setServices("payment_address https://bank\npayment_page_address https://bank\ngame_server_address https://game");
     EXPECT_EQ(ask(), "poor");
     agree();
     EXPECT_EQ(mana.getAmount(), 5u);

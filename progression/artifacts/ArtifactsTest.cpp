@@ -239,7 +239,7 @@ TEST_F(RiddleScreen, freshAttemptsCostMana)
     EXPECT_EQ(mana.getAmount(), 99u);
 
     failTimes(100);
-    setServices("payment_address https://bank");
+    setServices("payment_address https://bank\npayment_page_address https://bank\ngame_server_address https://game");
     buy(JMessageBox::LeftButton);
     EXPECT_FALSE(attempts->mayTry());
     EXPECT_EQ(mana.getAmount(), 99u);

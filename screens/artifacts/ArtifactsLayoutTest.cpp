@@ -182,7 +182,7 @@ TEST_F(Artifacts, moreHintsCostManaThatIsStillThereWhenThePlayerAgrees)
     mana.spend(mana.getAmount());
     row.showBuyBox();
     EXPECT_EQ(messages.back(), "SHOP_NO_MANA");
-    setServices("payment_address https://bank");
+    setServices("payment_address https://bank\npayment_page_address https://bank\ngame_server_address https://game");
     row.showBuyBox();
     EXPECT_EQ(messages.back(), texts.getString("ENOUGH_MANA")) << "the way to the bank";
     setServices("");

@@ -7,7 +7,7 @@
 void Trialpay::willAppear()
 {
     Widget::willAppear();
-    setVisible(!getService("offer_wall_address").empty());
+    setVisible(hasOfferWall());
     if (auto* const button = findChildOf<JButton>("btn"))
         button->delegate = this;
 }
