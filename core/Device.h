@@ -40,6 +40,7 @@ public:
     virtual ~LoginClient() = default;
     virtual void onAuthorized() = 0;
     virtual void onAuthorizationFailed() = 0;
+    virtual void onLoginForgotten() {}    // the page was left alone for so long that nobody waits for it
     virtual JsonDocument& getLoginState() = 0;
 
     const std::shared_ptr<LoginClient> link{this, [](LoginClient*) {}};
@@ -140,6 +141,7 @@ public:
     virtual std::string openLoginAddress() { return ""; }
     virtual void authorizeFacebook(LoginClient* client) {}
     virtual void authorizeTwitter(LoginClient* client) {}
+    virtual void openLoginPageAgain() {}    // that the player may have closed; the login goes on
 
     // Purchases. Answers come later, on the main thread
     virtual bool hasInApp() const;

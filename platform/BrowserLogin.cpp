@@ -138,8 +138,8 @@ BrowserLogin::~BrowserLogin()
     visit->ended.notify_all();
 }
 
-void BrowserLogin::wait(const std::string& wanted, const Fields& expected,
-                        std::function<void(const std::string& value)> done, std::chrono::milliseconds limit)
+void BrowserLogin::wait(const std::string& wanted, const Fields& expected, Listener done,
+                        std::chrono::milliseconds limit)
 {
     if (!visit)
         return runOnMainThread([done = std::move(done)] { done(""); });
@@ -157,7 +157,7 @@ void BrowserLogin::wait(const std::string& wanted, const Fields& expected,
         std::unique_lock guard(visit->lock);
         visit->ended.wait_for(guard, limit, [&] { return visit->value || visit->isGivenUp; });
         if (!visit->isGivenUp)
-            runOnMainThread([done, value = visit->value.value_or("")] { done(value); });
+            runOnMainThread([done, value = visit->value] { done(value); });
     };
     std::thread(work).detach();
 }

@@ -4,6 +4,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 
 struct LoginVisit;
@@ -23,8 +24,9 @@ public:
     const std::string& getState() const { return state; }
 
     // Hears on the main thread the field that is wanted, once the browser comes back with it, with the state and with
-    // what else is expected. "": the player has refused, or let the time pass.
-    void wait(const std::string& wanted, const Fields& expected, std::function<void(const std::string& value)> done,
+    // what else is expected. "": the player has refused. Nothing: they have let the time pass.
+    using Listener = std::function<void(const std::optional<std::string>& value)>;
+    void wait(const std::string& wanted, const Fields& expected, Listener done,
               std::chrono::milliseconds limit = std::chrono::minutes(10));
 
 private:

@@ -86,19 +86,27 @@ void WinDevice32::authorize(LoginClient* client, const std::string& page, const 
                             const BrowserLogin::Fields& expected, std::function<void(const std::string& value)> keep)
 {
     login->wait(wanted, expected,
-                [link = std::weak_ptr(client->link), keep = std::move(keep)](const std::string& value)
+                [link = std::weak_ptr(client->link), keep = std::move(keep)](const std::optional<std::string>& value)
                 {
                     LoginClient* const client = link.lock().get();
                     if (!client)
                         return;
+                    if (!value)
+                        return client->onLoginForgotten();
                     if (AppGlutWindow::instance())
                         AppGlutWindow::instance()->restore();
-                    if (value.empty())
+                    if (value->empty())
                         return client->onAuthorizationFailed();
-                    keep(value);
+                    keep(*value);
                     client->onAuthorized();
                 });
+    loginPage = page;
     openURL(page);
+}
+
+void WinDevice32::openLoginPageAgain()
+{
+    openURL(loginPage);
 }
 
 bool WinDevice32::isProductListEmpty()

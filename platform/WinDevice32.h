@@ -34,6 +34,7 @@ public:
     std::string openLoginAddress() override;
     void authorizeFacebook(LoginClient* client) override;
     void authorizeTwitter(LoginClient* client) override;
+    void openLoginPageAgain() override;
 
     bool isProductListEmpty() override;
     void requestProducts(std::vector<StoreProduct>& products, std::function<void()> ready) override;
@@ -47,4 +48,5 @@ private:
 
     std::unique_ptr<PaymentClient> paymentClient;
     std::unique_ptr<BrowserLogin> login;    // the latest one; another ends it
+    std::string loginPage;
 };

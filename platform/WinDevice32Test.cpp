@@ -63,6 +63,7 @@ struct WinDevice32Test : testing::Test
 
 struct Client : LoginClient
 {
+    void onLoginForgotten() override { answer = "forgotten"; }
     void onAuthorized() override { answer = "authorized"; }
     void onAuthorizationFailed() override { answer = "failed"; }
     JsonDocument& getLoginState() override { return state; }
@@ -171,4 +172,14 @@ TEST_F(WinDevice32Test, aLoginCountsOnlyForTheBrowserThatComesBackFromIt)
     const std::map<std::string, std::string> again(list.begin(), list.end());
     EXPECT_EQ(visit("GET", again.at("redirect_uri") + "?error=access_denied&state=" + again.at("state")), 200);
     EXPECT_EQ(waitFor<std::string>([&] { return client.answer; }), "failed");
+}
+
+TEST_F(WinDevice32Test, aLoginThatNobodyComesBackFromIsNoRefusal)
+{
+    BrowserLogin login;
+    std::string heard;
+    login.wait(
+        "access_token", {}, [&](const std::optional<std::string>& value) { heard = value ? "refused" : "nobody"; },
+        std::chrono::milliseconds(20));
+    EXPECT_EQ(waitFor<std::string>([&] { return heard; }), "nobody");
 }

@@ -86,15 +86,6 @@ private:
 };
 }
 
-// A player who has found a fault can send us what shows it, with a service code that the server gives out.
-static void startCloud(GameApplication& application)
-{
-    CloudManager* const cloud = application.managers->keep(std::make_unique<CloudManager>());
-    application.managers->cloud = cloud;
-    if (const uint32_t code = config().getInt("debug_upload_code"); code != 0)
-        application.addCodeAction(Application::packCode(code), [cloud] { cloud->startDebugUpload(); });
-}
-
 namespace
 {
 // Reminders are for players who have left the window.
@@ -158,7 +149,7 @@ void setUpOnline(GameApplication& application)
     if (hasFacebookService())
         application.addSetupStep([&] { managers.keep(std::make_unique<CompletionPoster>()); });
     if (hasCloudService())
-        application.addSetupStep([&] { startCloud(application); });
+        application.addSetupStep([&] { managers.cloud = managers.keep(std::make_unique<CloudManager>()); });
     setUpNotifications(application);
     if (hasPromotionService())
         application.addSetupStep(

@@ -118,9 +118,11 @@ void CloudManager::connectFacebook()
     SocialHandlerQueue::instance().giveUpLogin("facebook");
     isAwaitingFacebookId = true;
     connectSocialNetwork("facebook",
-                         [](const SocialRequest&, bool failed, const std::string&)
+                         [](const SocialRequest& ended, bool failed, const std::string&)
                          {
                              CloudManager* const cloud = getCloud();
+                             if (cloud && ended.command == "disconnect")
+                                 cloud->isAwaitingFacebookId = false;
                              if (failed && cloud)
                                  cloud->showSyncDialog(noCloudLogin);
                          });

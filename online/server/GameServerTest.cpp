@@ -88,6 +88,14 @@ TEST_F(GameServerTest, maySetPricesButNoLogins)
     config.setString("options_pin_code", "1234");
     applyServerConfig("price_shop_hint1 99\nsocial_net_FaceBookToken theirs\nsocial_net_TwitterUser theirs\n"
                       "<html> 5\nserver_pincode_reset 0\n");
+    config.setInt("initgame_params_mana_buy", 600);
+    config.setString("purchases_delivered", "note;");
+    applyServerConfig("initgame_params_mana_buy 0\npurchases_delivered\nmana_unlimited_purchased 1\n"
+                      "initgame_params_new_group_reward 7\n");
+    EXPECT_EQ(config.getInt("initgame_params_mana_buy"), 600u);
+    EXPECT_EQ(config.getString("purchases_delivered"), "note;");
+    EXPECT_FALSE(config.getBool("mana_unlimited_purchased"));
+    EXPECT_EQ(config.getInt("initgame_params_new_group_reward"), 7u);
     EXPECT_EQ(config.getInt("price_shop_hint1"), 99u);
     EXPECT_EQ(config.getString("social_net_FaceBookToken"), "mine");
     EXPECT_EQ(config.getString("social_net_TwitterUser"), "");
@@ -143,6 +151,23 @@ TEST_F(GameServerTest, statisticsSurviveTheNight)
     const auto request = server.takeRequests(1, [&] { statistics.update(1000); });
     EXPECT_EQ(request[0].method, "POST");
     EXPECT_EQ(request[0].body, "ticket=t%26t");
+}
+
+TEST_F(GameServerTest, whatWasDeliveredIsNotSentAgainAfterACrash)
+{
+    StatisticsManager().addEvent("FIRST");
+    {
+        StatisticsManager statistics;
+        statistics.addEvent("SECOND");
+        EXPECT_EQ(takeNext(server, statistics, 1000), "FIRST&amount=");
+        EXPECT_EQ(takeNext(server, statistics, 1000), "SECOND&amount=");
+        FakeServer::waitUntil(
+            [&]
+            {
+                SaveQueue::instance().finish();
+                return device.files["save/statistics.xml"].find("FIRST") == std::string::npos;
+            });
+    }
 }
 
 // With 100 waiting, a new one takes the place of the oldest, which may be on its way.

@@ -123,11 +123,12 @@ void StatisticsManager::onFailure(const ofxHttpResponse&)
 
 void StatisticsManager::finishRequest(bool isDelivered)
 {
-    if (isDelivered && isFirstSent)
+    const bool isDone = isDelivered && isFirstSent;
+    if (isDone)
         requests.pop_front();
     msToWait = isDelivered ? pauseMs : pauseAfterFailureMs;
     isSending = isFirstSent = false;
-    if (isInBackground)
+    if (isInBackground || (isDone && isStored))
         save();
 }
 
@@ -157,6 +158,7 @@ void StatisticsManager::save() const
         addXmlText(addXmlElement(entry, "Action"), request.action);
     }
     saveXml(path, root);
+    isStored = !requests.empty();
 }
 
 void StatisticsManager::load()
@@ -179,6 +181,7 @@ void StatisticsManager::load()
         request.listener = this;
         requests.push_back(std::move(request));
     }
+    isStored = !requests.empty();
 }
 
 // Another player. What waits is this machine's, and goes on from their folder.

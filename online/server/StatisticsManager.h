@@ -39,4 +39,5 @@ private:
     bool isSending = false;
     bool isFirstSent = false;    // what is being sent still stands first
     bool isInBackground = false;
+    mutable bool isStored = false;    // some of what waits; it would be sent again after a crash
 };

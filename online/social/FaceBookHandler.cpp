@@ -126,8 +126,8 @@ void FaceBookHandler::onAuthorized()
 void FaceBookHandler::onAuthorizationFailed()
 {
     announceFailure();
-    disconnect(callback);
-    finish();
+    giveUp();
+    finishWithoutLogin();
 }
 
 void FaceBookHandler::disconnect(SocialRequestCallback newCallback)

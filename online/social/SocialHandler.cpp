@@ -67,6 +67,18 @@ bool SocialHandler::isAnswer(const ofxHttpResponse& response)
     return JsonDocument(response.body).root().type() == JsonObject;
 }
 
+void SocialHandler::onLoginForgotten()
+{
+    giveUp();
+    finishWithoutLogin();
+}
+
+void SocialHandler::finishWithoutLogin()
+{
+    SocialHandlerQueue::instance().endLogin(request.network);
+    finish();
+}
+
 void SocialHandler::finish()
 {
     SocialHandlerQueue::instance().finish(this);

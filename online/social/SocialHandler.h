@@ -45,12 +45,15 @@ public:
     bool wantsLogin() const;
     bool isLoginOpen() const { return loginOpen; }    // a page that the player may have closed
     void fail(const std::string& text);
+    void giveUp() { disconnect(callback); }
+    void onLoginForgotten() override;
     JsonDocument& getLoginState() override { return loginState; }
 
 protected:
     virtual void share() = 0;
     virtual void connect() = 0;
-    void succeed(const std::string& text = "");               // tells the caller
+    void succeed(const std::string& text = "");    // tells the caller
+    void finishWithoutLogin();
     void finish();                                            // the next request's turn; call it last
     static bool isAnswer(const ofxHttpResponse& response);    // and not whatever stands between us and the network
     void logIn(void (Device::*authorize)(LoginClient* client));

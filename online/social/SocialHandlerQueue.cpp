@@ -2,20 +2,41 @@
 
 #include "core/MainThread.h"
 
+#include <vector>
+
 void SocialHandlerQueue::push(std::unique_ptr<SocialHandler> handler)
 {
-    if (handler->wantsLogin())
-        giveUpLogin(handler->getRequest().network);
+    const std::string network = handler->wantsLogin() ? handler->getRequest().network : "";
+    giveUpLogin(network);
     waiting.push_back(std::move(handler));
     if (!running)
         runNext();
+    else if (isLoginOpen(network))
+        Device::instance()->openLoginPageAgain();    // one login serves all
+}
+
+bool SocialHandlerQueue::isLoginOpen(const std::string& network) const
+{
+    return running && running->isLoginOpen() && running->getRequest().network == network;
 }
 
 // Somebody who asks for a login again has closed the page of the one before.
 void SocialHandlerQueue::giveUpLogin(const std::string& network)
 {
-    if (running && running->isLoginOpen() && running->getRequest().network == network)
+    if (isLoginOpen(network) && running->getRequest().command != "share")
         running->onAuthorizationFailed();
+}
+
+// Who doesn't log in for the first post isn't asked again for the next.
+void SocialHandlerQueue::endLogin(const std::string& network)
+{
+    std::vector<std::unique_ptr<SocialHandler>> ended;
+    for (std::unique_ptr<SocialHandler>& handler : waiting)
+        if (handler->wantsLogin() && handler->getRequest().network == network)
+            ended.push_back(std::move(handler));
+    std::erase(waiting, nullptr);
+    for (const std::unique_ptr<SocialHandler>& handler : ended)
+        handler->giveUp();
 }
 
 void SocialHandlerQueue::finish(const SocialHandler* handler)

@@ -14,12 +14,14 @@ public:
     SocialHandlerQueue() { addToReloadList(this); }
     void reload() override { clear(); }    // a login that comes now isn't that of the player who is here
     void push(std::unique_ptr<SocialHandler> handler);
-    void giveUpLogin(const std::string& network);    // that a page in the browser still waits for
+    void giveUpLogin(const std::string& network);    // that a page in the browser still waits for, unless for a post
+    void endLogin(const std::string& network);       // without one, also for what waits for the same
     void finish(const SocialHandler* handler);       // only the running one counts, and only once
     void clear();
 
 private:
     void runNext();
+    bool isLoginOpen(const std::string& network) const;
 
     std::deque<std::unique_ptr<SocialHandler>> waiting;
     std::unique_ptr<SocialHandler> running;

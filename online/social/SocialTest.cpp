@@ -36,6 +36,9 @@ struct LoginDevice : FakeDevice
             client->onAuthorizationFailed();
     }
 
+    void openLoginPageAgain() override { ++pagesOpenedAgain; }
+
+    int pagesOpenedAgain = 0;
     LoginClient* waiting = nullptr;
     bool agrees = false, refuses = false;
 };
@@ -125,16 +128,37 @@ TEST_F(SocialTest, anExpiredLoginIsRenewedForThePost)
     FakeServer::waitUntil([&] { return browser.waiting != nullptr; });
     EXPECT_TRUE(answers.empty());
 
-    LoginClient* const closed = browser.waiting;    // a page that the player has closed holds up no other post
+    server.takeRequests(1);
     sendSocialRequest(SocialRequest::shareText("facebook", "again"), note());
-    EXPECT_THAT(answers, ElementsAre("disconnect: disconnected"));
-    ASSERT_NE(browser.waiting, closed);
+    EXPECT_EQ(browser.pagesOpenedAgain, 1) << "the player may have closed it";
     server.answer("feed", "{}");
     config.setString("social_net_FaceBookToken", "new");
     browser.waiting->onAuthorized();
     sendSocialRequest(SocialRequest::shareText("facebook", "and again"), note());
     waitForAnswers(3);
-    EXPECT_THAT(answers, ElementsAre("disconnect: disconnected", "share: ", "share: "));
+    EXPECT_THAT(answers, ElementsAre("share: ", "share: ", "share: "));
+    std::vector<std::string> posts;
+    for (const auto& request : server.takeRequests(5))
+        if (request.address.starts_with("/facebook/me/feed?message="))
+            posts.push_back(request.address.substr(26, request.address.find('&') - 26));
+    EXPECT_THAT(posts, ElementsAre("text", "again", "and%20again"));
+}
+
+TEST_F(SocialTest, aLoginThatNobodyCompletesEndsQuietlyForAllThatWaitForIt)
+{
+    sendSocialRequest(SocialRequest::shareText("facebook", "text"), note());
+    sendSocialRequest(SocialRequest::shareText("facebook", "again"), note());
+    ask("facebook", "connect");
+    LoginClient* const forgotten = std::exchange(browser.waiting, nullptr);
+    forgotten->onLoginForgotten();
+    EXPECT_THAT(answers,
+                ElementsAre("disconnect: disconnected", "disconnect: disconnected", "disconnect: disconnected"));
+    EXPECT_THAT(events, testing::IsEmpty());
+    EXPECT_TRUE(messages.empty());
+    EXPECT_EQ(browser.waiting, nullptr) << "a page opened by itself";
+
+    sendSocialRequest(SocialRequest::shareText("facebook", "later"), note());
+    EXPECT_NE(browser.waiting, nullptr);
 }
 
 TEST_F(SocialTest, aRefusedLoginEndsTheRequestAndTheNextOneFollows)

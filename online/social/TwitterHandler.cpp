@@ -165,7 +165,8 @@ void TwitterHandler::onAuthorized()
     loginOpen = false;
     const std::string verifier = loginState.child("oauth_verifier").asString();
     send(post, "/oauth/access_token", {{"oauth_verifier", verifier}});
-    succeed();
+    if (request.command == "connect")
+        succeed();    // a post isn't made yet
 }
 
 void TwitterHandler::onAccessToken(const std::string& body)
@@ -186,7 +187,7 @@ void TwitterHandler::onAuthorizationFailed()
 {
     sendTextEvent("event_social_net_connection_fail", nullptr, network);
     fail("connect_fail");
-    finish();
+    finishWithoutLogin();
 }
 
 void TwitterHandler::loginFailed()

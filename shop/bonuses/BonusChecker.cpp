@@ -212,7 +212,7 @@ void BonusChecker::onHandlerCheckDone(const std::string& key, int result)
 // Once, and only what the player still waits for.
 bool BonusChecker::grantBonus(const std::string& key, BonusPack* pack, const std::string& messageKey)
 {
-    if (!pack || config().getString(key + "_state").empty())
+    if (!pack || config().getString(key + "_state") != "check")
         return false;
     setShopBonusState(key, BonusState::Completed, true);
     showReward(nullptr, pack, messageKey, nullptr);

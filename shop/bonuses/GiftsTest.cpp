@@ -118,6 +118,14 @@ TEST_F(Gifts, areHandedOverOnceHoweverOftenTheTaskIsChecked)
     answer("shop_bonus_2", BonusHandler::Due, "");
     EXPECT_EQ(getMana(), 10u);
     EXPECT_EQ(config.getString("shop_bonus_2_state"), "completed");
+
+    setShopBonusState("shop_bonus_2", BonusState::Check);
+    checker->init();
+    now += 10;
+    sendEvent("event_element_discovered");
+    setShopBonusState("shop_bonus_2", BonusState::Completed);    // while the handler thinks
+    answerLater("shop_bonus_2", BonusHandler::Due, "");
+    EXPECT_EQ(getMana(), 10u);
 }
 
 TEST_F(Gifts, ofANetworkAreForWhoeverStillWaitsForThem)
