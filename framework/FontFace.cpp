@@ -1,6 +1,7 @@
 #include "framework/FontFace.h"
 
 #include "core/Clock.h"
+#include "core/Device.h"
 
 #include <algorithm>
 #include <cmath>
@@ -9,6 +10,7 @@
 #include FT_OUTLINE_H
 #include FT_TRUETYPE_TABLES_H
 #include FT_TRUETYPE_TAGS_H
+#include <hb.h>
 
 namespace
 {
@@ -65,8 +67,67 @@ void FontFace::loadKerning()
     pairKerning = PairKerning(std::move(table));
 }
 
+namespace
+{
+std::vector<std::string> standInFiles;
+std::vector<std::shared_ptr<FontFace>> standIns;    // those read so far, in the same order
+}
+
+void FontFace::setStandIns(std::vector<std::string> files)
+{
+    standIns.clear();
+    standInFiles = std::move(files);
+}
+
+FontFace* FontFace::findStandIn(char32_t character)
+{
+    const char32_t firstForeign = 0x530, damaged = 0xFFFD;
+    if (character < firstForeign || character == damaged)
+        return nullptr;
+    for (std::size_t i = 0; i < standInFiles.size(); ++i)
+    {
+        if (i == standIns.size())
+        {
+            std::string content;
+            Device::instance()->readFile(standInFiles[i], content);
+            standIns.push_back(open(std::make_shared<const std::string>(std::move(content))));
+        }
+        if (standIns[i] && standIns[i]->getLetter(character).glyph != 0)
+            return standIns[i].get();
+    }
+    return nullptr;
+}
+
+std::vector<FontFace::PlacedLetter> FontFace::shape(std::string_view text)
+{
+    if (!shaper)
+    {
+        hb_blob_t* const blob = hb_blob_create(file->data(), file->size(), HB_MEMORY_MODE_READONLY, nullptr, nullptr);
+        hb_face_t* const tables = hb_face_create(blob, 0);
+        shaper = hb_font_create(tables);
+        hb_face_destroy(tables);
+        hb_blob_destroy(blob);
+    }
+
+    const std::unique_ptr<hb_buffer_t, decltype(&hb_buffer_destroy)> buffer(hb_buffer_create(), hb_buffer_destroy);
+    hb_buffer_add_utf8(buffer.get(), text.data(), text.size(), 0, text.size());
+    hb_buffer_guess_segment_properties(buffer.get());
+    hb_shape(shaper, buffer.get(), nullptr, 0);
+
+    unsigned count = 0;
+    const hb_glyph_info_t* const glyphs = hb_buffer_get_glyph_infos(buffer.get(), &count);
+    const hb_glyph_position_t* const places = hb_buffer_get_glyph_positions(buffer.get(), nullptr);
+    const float unit = 1.0f / face->units_per_EM;
+    std::vector<PlacedLetter> letters;
+    for (unsigned i = 0; i < count; ++i)
+        letters.push_back(
+            {{glyphs[i].codepoint, places[i].x_advance * unit}, places[i].x_offset * unit, places[i].y_offset * unit});
+    return letters;
+}
+
 FontFace::~FontFace()
 {
+    hb_font_destroy(shaper);
     for (const auto& [pixels, size] : sizes)
         for (const auto& [key, picture] : size.pictures)
             TexturePages::instance().giveBack(picture.place);

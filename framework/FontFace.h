@@ -7,9 +7,12 @@
 #include <map>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <unordered_map>
+#include <vector>
 
 struct FT_FaceRec_;
+struct hb_font_t;
 
 // A font file and the letters drawn from it so far. All fonts of one file share it. Measures are parts of the font's
 // size.
@@ -17,6 +20,8 @@ class FontFace
 {
 public:
     static std::shared_ptr<FontFace> open(std::shared_ptr<const std::string> fontFile);    // null for a broken file
+    // Files with letters of further scripts, for names. Each is read when a text first needs it.
+    static void setStandIns(std::vector<std::string> files);
     ~FontFace();
     FontFace(const FontFace&) = delete;
 
@@ -26,7 +31,17 @@ public:
         float advance = 0;
     };
     const Letter& getLetter(char32_t character);
+    // Who has that letter in place of a font that lacks it; null: nobody.
+    static FontFace* findStandIn(char32_t character);
     float getKerning(const Letter& left, const Letter& right);
+
+    // A letter of a text in its form and place there, as scripts need it whose letters join, stack or run leftwards.
+    struct PlacedLetter
+    {
+        Letter letter;
+        float right = 0, up = 0;    // of where the writing position is
+    };
+    std::vector<PlacedLetter> shape(std::string_view text);
 
     // A letter's picture, and where it goes as seen from the writing position, in window pixels.
     struct Picture
@@ -64,4 +79,5 @@ private:
     PairKerning pairKerning;
     std::unordered_map<uint64_t, float> kernings;    // asked for so far
     std::map<float, Size> sizes;
+    hb_font_t* shaper = nullptr;
 };

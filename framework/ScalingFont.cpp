@@ -23,27 +23,55 @@ const FontFace::Letter& takeLetter(FontFace& face, std::string_view& text)
     return face.getLetter(joined);
 }
 
-// Calls draw(letter, x) for each letter of a line, with its distance from the start in parts of the font's size;
-// returns the line's length. `position` ends behind the line.
+// How much of a text's start only the stand-in can write, with the spaces between its words.
+size_t getForeignLength(FontFace& face, FontFace& standIn, std::string_view text)
+{
+    size_t length = 0;
+    for (std::string_view rest = text; !rest.empty();)
+    {
+        const char32_t character = takeCharacter(rest);
+        const bool isForeign = face.getLetter(character).glyph == 0;
+        if (standIn.getLetter(character).glyph == 0 || (!isForeign && character != ' '))
+            break;
+        if (isForeign)
+            length = text.size() - rest.size();
+    }
+    return length;
+}
+
+// Calls draw(face, letter, x, up) for each letter of a line, with its distance from the start and from the baseline in
+// parts of the font's size; returns the line's length. `position` ends behind the line.
 template <class Draw> float walkLine(FontFace& face, const char*& position, const char* end, Draw draw)
 {
     float x = 0;
     const FontFace::Letter* previous = nullptr;
     while (position != end)
     {
-        std::string_view rest(position, end);
-        const bool lineEnds = rest[0] == '\n';
+        const std::string_view line(position, end);
+        std::string_view rest = line, foreign = line;
         const FontFace::Letter& letter = takeLetter(face, rest);
         position = rest.data();
-        if (lineEnds)
+        if (line[0] == '\n')
             break;
-        if (letter.glyph == 0)
-            continue;
-        if (previous)
-            x += face.getKerning(*previous, letter);
-        draw(letter, x);
-        x += letter.advance;
-        previous = &letter;
+        if (letter.glyph != 0)
+        {
+            if (previous)
+                x += face.getKerning(*previous, letter);
+            draw(face, letter, x, 0.0f);
+            x += letter.advance;
+            previous = &letter;
+        }
+        else if (FontFace* const standIn = FontFace::findStandIn(takeCharacter(foreign)))
+        {
+            foreign = line.substr(0, getForeignLength(face, *standIn, line));
+            for (const auto& [shaped, right, up] : standIn->shape(foreign))
+            {
+                draw(*standIn, shaped, x + right, up);
+                x += shaped.advance;
+            }
+            position = foreign.data() + foreign.size();
+            previous = nullptr;
+        }
     }
     return x;
 }
@@ -86,6 +114,11 @@ float ScalingFont::getLineHeight() const
     return face ? face->lineHeight * size : size;
 }
 
+bool ScalingFont::hasLetter(char32_t character) const
+{
+    return face && (face->getLetter(character).glyph != 0 || FontFace::findStandIn(character));
+}
+
 float ScalingFont::stringWidth(const std::string& text, bool skipMarkup) const
 {
     if (!face)
@@ -95,7 +128,8 @@ float ScalingFont::stringWidth(const std::string& text, bool skipMarkup) const
 
     float widest = 0;
     for (const char *position = text.data(), *end = position + text.size(); position != end;)
-        widest = std::max(widest, walkLine(*face, position, end, [](const FontFace::Letter&, float) {}));
+        widest =
+            std::max(widest, walkLine(*face, position, end, [](FontFace&, const FontFace::Letter&, float, float) {}));
     return widest * size;
 }
 
@@ -118,7 +152,9 @@ void ScalingFont::drawString(const std::string& text, float x, float y)
     if (!face || !(pixels > 0.5f))
         return;
 
-    FontFace::Size& letters = face->getSize(pixels);
+    FontFace::Size& ownLetters = face->getSize(pixels);
+    const auto getLetters = [&](FontFace& owner) -> FontFace::Size&
+    { return &owner == face.get() ? ownLetters : owner.getSize(pixels); };
     float baseline = y * contentScale + face->ascender * drawn;
     for (const char *position = text.data(), *end = position + text.size(); position != end;
          baseline += face->lineHeight * drawn)
@@ -129,27 +165,29 @@ void ScalingFont::drawString(const std::string& text, float x, float y)
             const ofPoint start = matrix(x * contentScale, baseline);
             const float bottom = std::round(start.y);
             walkLine(*face, position, end,
-                     [&](const FontFace::Letter& letter, float offset)
+                     [&](FontFace& owner, const FontFace::Letter& letter, float offset, float up)
                      {
                          const int quarters = std::lround((start.x + offset * pixels) * 4);
-                         const FontFace::Picture& picture = letters.getPicture(letter.glyph, quarters & 3);
+                         const FontFace::Picture& picture = getLetters(owner).getPicture(letter.glyph, quarters & 3);
                          if (picture.place)
-                             batchPixels(picture.place, (quarters >> 2) + picture.left, bottom + picture.top);
+                             batchPixels(picture.place, (quarters >> 2) + picture.left,
+                                         bottom + picture.top - std::round(up * pixels));
                      });
         }
         else
         {
-            const float unit = drawn / letters.pixels;    // drawing units per pixel of a letter
+            const float unit = drawn / ownLetters.pixels;    // drawing units per pixel of a letter
             walkLine(*face, position, end,
-                     [&](const FontFace::Letter& letter, float offset)
+                     [&](FontFace& owner, const FontFace::Letter& letter, float offset, float up)
                      {
-                         const FontFace::Picture& picture = letters.getPicture(letter.glyph, 0);
+                         const FontFace::Picture& picture = getLetters(owner).getPicture(letter.glyph, 0);
                          const auto& place = picture.place;
                          const ofRectangle source{0, 0, float(place.width), float(place.height)};
                          if (place)
                              batchQuad(place,
                                        {x * contentScale + offset * drawn + picture.left * unit,
-                                        baseline + picture.top * unit, source.width * unit, source.height * unit},
+                                        baseline + picture.top * unit - up * drawn, source.width * unit,
+                                        source.height * unit},
                                        source);
                      });
         }

@@ -17,6 +17,8 @@ public:
     float getSize() const;
     float getLineHeight() const;    // at the size in use
 
+    bool hasLetter(char32_t character) const;    // itself or a stand-in
+
     // Of the widest line. skipMarkup: colour tags take no room.
     float stringWidth(const std::string& text, bool skipMarkup = false) const;
     float textHeight(const std::string& text) const;    // lines x line height

@@ -4,6 +4,7 @@
 #include "core/Log.h"
 #include "core/Paths.h"
 #include "core/Xml.h"
+#include "framework/FontFace.h"
 
 #include <map>
 
@@ -25,6 +26,10 @@ bool FontManager::load(const std::string& path)
         else
             entries.push_back(entry);
     }
+    std::vector<std::string> standIns;
+    for (auto* font = root->FirstChildElement("StandIn"); font; font = font->NextSiblingElement("StandIn"))
+        standIns.push_back(getDataPath(getXmlAttribute(font, "file")));
+    FontFace::setStandIns(std::move(standIns));
     rebuild("");
     return true;
 }

@@ -43,3 +43,26 @@ TEST(FontManager, aLanguageMayHaveFontFilesOfItsOwn)
     fonts.rebuild("DE");
     EXPECT_EQ(small->stringWidth("weather"), width);
 }
+
+TEST(FontManager, standInsWriteWhatTheFontsLackAndJoinItsLetters)
+{
+    FakeApplication game;
+    for (const std::string path : {"lato/Lato-Bold.ttf", "noto/NotoSansArabic-Bold.ttf"})
+    {
+        std::ifstream file("/usr/share/fonts/truetype/" + path, std::ios::binary);
+        game.device.files["data/" + path] = {std::istreambuf_iterator<char>(file), {}};
+    }
+    game.device.files["fontconfig.xml"] = R"(<Fonts><Font name="small" file="lato/Lato-Bold.ttf" size="15"/>
+        <StandIn file="missing.ttf"/><StandIn file="noto/NotoSansArabic-Bold.ttf"/></Fonts>)";
+    FontManager fonts;
+    ASSERT_TRUE(fonts.load("fontconfig.xml"));
+    const ScalingFont& font = *fonts.getFont("small");
+    EXPECT_TRUE(font.hasLetter(U'\u0633'));
+    EXPECT_FALSE(font.hasLetter(U'\u05D0')) << "Hebrew";
+    EXPECT_EQ(font.stringWidth("\xFF"), 0) << "a damaged text";
+
+    const float apart = font.stringWidth("س") * 3;
+    EXPECT_GT(font.stringWidth("سسس"), 0);
+    EXPECT_LT(font.stringWidth("سسس"), apart);
+    EXPECT_NEAR(font.stringWidth("Ada سسس"), font.stringWidth("Ada ") + font.stringWidth("سسس"), 0.01f);
+}

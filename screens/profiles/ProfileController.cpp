@@ -198,7 +198,10 @@ void ProfileController::prepareNameBox()
 
 bool ProfileController::isCharAllowed(int character)
 {
-    return Poco::Unicode::isAlpha(character) || (character >= '0' && character <= '9');
+    Poco::Unicode::CharacterProperties properties;
+    Poco::Unicode::properties(character, properties);
+    const bool isMark = properties.category == Poco::Unicode::UCP_MARK;    // as many scripts write their vowels
+    return isMark || Poco::Unicode::isAlpha(character) || (character >= '0' && character <= '9');
 }
 
 void ProfileController::onTextChanged(EditWidget* edit)

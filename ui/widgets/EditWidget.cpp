@@ -149,7 +149,7 @@ void EditWidget::insert(const std::string& characters)
         const char32_t character = takeCharacter(rest);
         std::string letter;
         appendCharacter(letter, character);
-        if (!getListener().isCharAllowed(character) || (getFont() && getFont()->stringWidth(letter) == 0))
+        if (!getListener().isCharAllowed(character) || (getFont() && !getFont()->hasLetter(character)))
             continue;    // also what the player wouldn't see
         allowed += letter;
         --room;
