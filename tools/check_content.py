@@ -28,7 +28,7 @@ GIVEN = {"Void"}    # the match games hand it out
 # What code looks for on a screen, and ours do without
 SPARED = {"_mask", "animated_area", "back_main", "black", "border_disable", "border_enable", "content_widget", "controller",
           "count", "element", "facebook_button", "frame", "GlowTutorialTwoAHalf", "googleplus_button", "group", "group_frame",
-          "icon_buy", "icon_off", "mana_amount_label", "mana_amount_tag", "pentagram_stat", "power", "promo_button",
+          "icon_buy", "icon_off", "mana_amount_label", "mana_amount_tag", "name", "pentagram_stat", "power", "promo_button",
           "share_container", "show_scene", "time", "twitter_button", "universe", "unloced_progress", "unloced_reset",
           "use_disable", "winshare_button"}
 PLAYERS = 20    # how many play each package, each in an order of their own
@@ -402,11 +402,10 @@ def check_artifacts(packages, pictures):
         if package.type == "main":
             found |= package.play(random.Random(0), package.adult())[0]
     lines = lines_of(ARTIFACTS, r'id="([^"]+)"')
-    for path in DATA.glob("aspect/*/artifacts_menu/slots.xml"):    # one of the halves
-        halves = (path.parent / "artifacts_menu.xml").read_text(encoding="utf-8").count('"slots.xml"')
-        places = sum(tag == "Button" for _, _, tag, _ in read_tags(path)) * halves
+    for menu in DATA.glob("aspect/*/artifacts_menu/artifacts_menu.xml"):
+        places = sum(tag == "Button" for path in menu.parent.glob("slots_*.xml") for _, _, tag, _ in read_tags(path))
         if places < len(lines):
-            fault(path, 1, f"{len(lines)} artifacts have {places} places")
+            fault(menu, 1, f"{len(lines)} artifacts have {places} places")
     for artifact in ElementTree.parse(ARTIFACTS).getroot():
         name = artifact.get("id")
         for element in (artifact.findtext("Elements") or "nothing").split(","):

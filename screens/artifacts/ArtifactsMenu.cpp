@@ -62,6 +62,11 @@ std::vector<JButton*> ArtifactsMenu::findSlots()
     return slots;
 }
 
+static bool isWaiting(const Artifact& artifact)
+{
+    return artifact.available && !artifact.opened;
+}
+
 static void fillSlot(JButton& slot, const Artifact& artifact)
 {
     slot.setName(artifact.id);
@@ -75,8 +80,8 @@ static void fillSlot(JButton& slot, const Artifact& artifact)
         name->setText(true, artifact.name);
         name->setVisible(artifact.opened);
     }
-    if (Widget* lock = slot.findChild("lock", true))
-        lock->setVisible(!artifact.available);
+    slot.setChildVisible("lock", !artifact.available);
+    slot.setChildVisible("light", isWaiting(artifact));
 }
 
 void ArtifactsMenu::fillSlots()
@@ -84,12 +89,19 @@ void ArtifactsMenu::fillSlots()
     getArtifacts()->checkNewArtifacts();
     const std::vector<std::string> ids = getArtifacts()->getArtifactNames();
     const std::vector<JButton*> slots = findSlots();
+    const auto find = [&](size_t i) { return i < ids.size() ? getArtifacts()->getArtifact(ids[i]) : nullptr; };
+    bool isNext = true;    // until one waits: the eye is led to the first
     for (size_t i = 0; i < slots.size(); ++i)
     {
+        const Artifact *artifact = find(i), *following = find(i + 1);
         slots[i]->delegate = this;
-        slots[i]->setVisible(i < ids.size());
-        if (i < ids.size())
-            fillSlot(*slots[i], *getArtifacts()->getArtifact(ids[i]));
+        slots[i]->setVisible(artifact);
+        if (!artifact)
+            continue;
+        fillSlot(*slots[i], *artifact);
+        slots[i]->setChildVisible("next", isNext && isWaiting(*artifact));
+        slots[i]->setChildVisible("thread_on", artifact->opened && following && following->available);
+        isNext = isNext && !isWaiting(*artifact);
     }
 }
 

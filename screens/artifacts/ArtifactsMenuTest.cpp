@@ -38,7 +38,7 @@ protected:
     std::string getLook(const std::string& id)
     {
         std::string look;
-        for (const char* part : {"artifact", "name", "lock"})
+        for (const char* part : {"artifact", "light", "lock"})
             if (findSlot(id)->findChild(part)->isVisible())
                 look += look.empty() ? part : std::string(" ") + part;
         return look;
@@ -61,8 +61,8 @@ TEST_F(ArtifactsMenus, showWhatIsMadeWhatIsARiddleAndWhatIsHidden)
 {
     openMenu();
     const std::string last = artifacts->getArtifactNames().back();
-    EXPECT_EQ(getLook(made), "artifact name");
-    EXPECT_EQ(getLook(riddle), "artifact");
+    EXPECT_EQ(getLook(made), "artifact");
+    EXPECT_EQ(getLook(riddle), "artifact light");
     EXPECT_EQ(getLook(last), "lock");
 
     findSlot(last)->click();

@@ -264,11 +264,22 @@ Picture toShadow(Picture picture, const Pixel& color)
     return picture;
 }
 
+// Hardly lit: one has to look twice.
+Picture toNight(Picture picture)
+{
+    const Pixel dark = parseColor("3f559f"), light = parseColor("6682cc");
+    for (Pixel& pixel : picture.pixels)
+    {
+        const float lightness = (pixel.r + pixel.g + pixel.b) / 3;    // of what covers this spot
+        pixel = dark * (pixel.a - lightness) + light * lightness;
+    }
+    return picture;
+}
+
 void drawArtifacts(EmojiFont& font, const std::string& folder, const std::string& parts, std::span<char*> texts)
 {
     const ColoredPart disc(parts + "/disc");
-    const Picture darkDisc = disc.in(parseColor("1a2552"));
-    const Icon question = Icon::parse("❓ tint ffb83d size 62 at 0 4");
+    const Picture eclipse = loadPng(parts + "/eclipse.png"), shadow = loadPng(parts + "/shadow.png");
     std::filesystem::create_directories(folder);
     forEachLine(texts,
                 [&](const Line& line)
@@ -281,11 +292,14 @@ void drawArtifacts(EmojiFont& font, const std::string& folder, const std::string
                     saveDrawnPicture(drawOnDisc(icon, disc.in(parseColor(fields[0])), font),
                                      folder + "/" + line.name + ".png");
 
-                    const Picture empty(darkDisc.width, darkDisc.height);
-                    Picture riddle = darkDisc;
-                    riddle.draw(toShadow(drawOnDisc(icon, empty, font), parseColor("6a7ec4")), 0, 0);
-                    riddle = drawOnDisc(question, riddle, font);
+                    const Picture alone = drawOnDisc(icon, Picture(eclipse.width, eclipse.height), font);
+                    Picture riddle = eclipse;
+                    riddle.draw(toShadow(alone, parseColor("0d1435")), 0, 0);
                     saveDrawnPicture(riddle, folder + "/" + line.name + "_closed.png");
+
+                    Picture hidden = shadow;
+                    hidden.draw(toNight(alone), 0, 0);
+                    saveDrawnPicture(hidden, folder + "/" + line.name + "_hidden.png");
                 });
 }
 }    // namespace
