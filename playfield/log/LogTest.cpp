@@ -2,6 +2,7 @@
 #include "playfield/PlayfieldScreen.h"
 #include "playfield/Whisper.h"
 #include "playfield/log/CommodityPresenter.h"
+#include "playfield/log/ReactionLogItem.h"
 #include "playfield/log/ReactionLogWidget.h"
 #include "ui/widgets/Label.h"
 
@@ -76,6 +77,28 @@ TEST_F(Log, aReactionWithThreeResultsFitsIntoThePanel)
         </Widget>)");
     const ofRectangle row = find<ReactionLogWidget>("log")->getChildren().front()->getRect();
     EXPECT_LE(row.x + row.width, 655);
+}
+
+TEST_F(Log, whatIsSaidAboutTheLastResultFillsTheRoomBesideIt)
+{
+    quotes["Steam"] = {{"Steam", "Water with somewhere to be.", "Notes"}};
+    write("row.xml", R"(<Widget><Widget name="3" x="200" width="100"/><Widget name="4" x="300" width="100"/>
+        <Widget name="5" x="400" width="100"/><Text name="quote" x="10" width="600"/></Widget>)");
+    const std::pair<std::multiset<std::string>, std::string> cases[] = {
+        {{"Steam"}, "Water with somewhere to be."},
+        {{"Sea", "Steam"}, "Water with somewhere to be."},
+        {{"Ice", "Sea", "Steam"}, ""},    // there is none left
+        {{"Steam", "Stone"}, ""},         // nobody has said anything about a stone
+    };
+    for (const auto& [names, quote] : cases)
+    {
+        ReactionResult result;
+        result.names = names;
+        ReactionLogItem row("row.xml", LogicReactionInfo({"Fire", "Water"}, result));
+        const auto* label = row.findChildOf<Label>("quote");
+        EXPECT_EQ(label->getText(), quote);
+        EXPECT_GE(label->getRect().x, 200 + 100 * names.size());
+    }
 }
 
 TEST_F(Log, everyTenthDiscoveryBringsMana)
