@@ -155,6 +155,8 @@ TEST_F(SaveFaults, everyDamageIsNoticedAndHealed)
     expectHealed("larger than any disk");
     damage("<Save>" + std::string(2 << 20, ' ') + "</Save>");
     expectHealed("larger than any save");
+    EXPECT_FALSE(device->writeSaveFile(save, std::string(2 << 20, ' ')));
+    EXPECT_EQ(readAnew(), newer);
 }
 
 namespace

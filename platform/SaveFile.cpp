@@ -20,7 +20,6 @@ namespace
 {
 constexpr std::size_t headerSize = 28;
 constexpr std::size_t vectorOffset = 12;
-constexpr off_t largestText = 3 << 19, largestSave = 16 << 20;
 constexpr int readAttempts = 5;
 
 std::string littleEndian(uint32_t value)
@@ -80,14 +79,6 @@ bool writeNewFile(const std::string& path, const std::string& bytes)
     return file.close() && isFlushed;
 }
 
-// Junk takes sixty times its size in memory once it is read, and the longest game writes a tenth of this. Pictures and
-// archives are larger.
-off_t getLargestSize(const fs::path& path)
-{
-    const std::string ending = path.extension() == ".previous" ? path.stem().extension() : path.extension();
-    return ending == ".xml" || ending == ".json" || ending == ".txt" ? largestText : largestSave;
-}
-
 // The old copy lives until the new one is whole.
 bool keepCopy(const std::string& path, const std::string& copy)
 {
@@ -104,6 +95,13 @@ bool keepCopy(const std::string& path, const std::string& copy)
     fs::remove(fresh, ignored);
     return !error;
 }
+}
+
+std::size_t getLargestSize(const std::string& path)
+{
+    const fs::path file(path);
+    const fs::path ending = file.extension() == ".previous" ? file.stem().extension() : file.extension();
+    return ending == ".xml" || ending == ".json" || ending == ".txt" ? largestTextSave : 16 << 20;
 }
 
 bool readWholeFile(const std::string& path, std::string& bytes)
@@ -133,7 +131,7 @@ static SaveState tryToRead(const std::string& path, std::string& bytes)
     struct stat facts = {};
     if (fstat(file.get(), &facts) != 0)
         return SaveState::Unreadable;
-    if (!S_ISREG(facts.st_mode) || facts.st_size > getLargestSize(path))
+    if (!S_ISREG(facts.st_mode) || facts.st_size > static_cast<off_t>(getLargestSize(path)))
         return SaveState::Damaged;
 
     bytes.resize(static_cast<std::size_t>(facts.st_size));

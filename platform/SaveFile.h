@@ -2,9 +2,15 @@
 
 #include "core/Crypto.h"
 
+#include <cstddef>
 #include <string>
 
 bool readWholeFile(const std::string& path, std::string& bytes);
+
+// What is larger is no save. Junk takes sixty times its size in memory once it is read as XML, and who has found
+// everything needs a tenth of this. Pictures and archives may be larger.
+constexpr std::size_t largestTextSave = 3 << 19;
+std::size_t getLargestSize(const std::string& path);
 
 // Save files: a header of 28 bytes, then the text under AES-128-CBC. An empty text is an empty file. The header's last
 // 16 bytes are made of the text, so that a single changed bit is noticed; older saves have zeros there.

@@ -203,13 +203,16 @@ bool SteamDevice::writeSaveFile(const std::string& path, const std::string& byte
 {
     const std::lock_guard guard(saveLock);
     const std::string file = inSaveFolder(path);
-    if (!isOurs(file))
+    if (!isOurs(file) || unread.contains(file))
         return false;
-
-    if (unread.contains(file))
+    const std::string framed = frameSaveText(bytes, saveKey);
+    if (framed.size() > getLargestSize(file))    // it wouldn't be read again
+    {
+        ofLog(OF_ERROR, "%s: %d bytes are no save", file, framed.size());
         return false;
+    }
     makePrivateFolder(fs::path(file).parent_path().string());    // the disk may have been full when it was due
-    if (writeFileAtomically(file, frameSaveText(bytes, saveKey)))
+    if (writeFileAtomically(file, framed))
     {
         refused.erase(file);
         return true;

@@ -15,7 +15,7 @@ namespace
 {
 using Files = std::map<std::string, std::string>;
 const char* const pendingSaves = "save_unpacking.zip";    // as long as only some of them may be in their place
-constexpr std::size_t largestSaves = 64 << 20;            // a small archive can hold very much of the same
+constexpr std::size_t largestSaves = 16 << 20;            // a small archive can hold very much of the same
 
 // Names in an archive come from outside, so only those count that the packer itself makes.
 bool isSaveName(const std::string& name, bool includeText)
