@@ -1,9 +1,11 @@
 #include "app/TestGame.h"
 #include "core/Paths.h"
+#include "core/TestFolder.h"
 #include "game/state/GameFlow.h"
 #include "goods/CommodityManager.h"
 #include "goods/NotificationMng.h"
 #include "online/cloud/SavePacker.h"
+#include "platform/http/FakeServer.h"
 #include "ui/JMessageBox.h"
 #include "ui/Layout.h"
 
@@ -369,6 +371,33 @@ TEST_F(WholeGame, tellsEachTimeThatADiskIsFullAndBeforeItIsTooLate)
     EXPECT_EQ(getFrontBox(), nullptr);
     game.startAgain();
     EXPECT_EQ(game->getConfig()->getInt("finds"), 10u);
+}
+
+TEST(GameServer, isAskedAtOnceForAnotherKindOfSettings)
+{
+    FakeServer server;
+    const TestFolder folder;
+    const std::string services = folder.path() + "/services.txt";
+    std::ofstream(services) << "game_server_address " << server.getAddress() << "\ngame_server_salt salt\n";
+    setenv("QUORVANE_SERVICES", services.c_str(), 1);
+    TestGame game(GAME_DATA);
+    unsetenv("QUORVANE_SERVICES");
+
+    int questions = 0;
+    const auto countQuestions = [&]
+    {
+        game.play(0.1);
+        for (const FakeServer::Request& request : server.takeRequests(0))
+            questions += request.address.find("cmd=get_config") != std::string::npos;
+        return questions;
+    };
+    for (const int expected : {2, 3})    // at the start, and for the player who is chosen
+    {
+        FakeServer::waitUntil([&] { return countQuestions() >= expected; });
+        for (int more = 0; more < 10; ++more)
+            EXPECT_EQ(countQuestions(), expected);
+        game->getConfig()->setBool("internal_advanced_configuration", true);
+    }
 }
 
 // Whoever adds a screen hears of what it lacks, in each shape that it has.

@@ -18,7 +18,8 @@
 class TestGame
 {
 public:
-    explicit TestGame(const std::string& dataRoot, WindowSize window = {1366, 768}) : dataRoot(dataRoot), window(window)
+    explicit TestGame(const std::string& dataRoot, WindowSize window = {1366, 768})
+        : dataRoot(std::filesystem::absolute(dataRoot)), window(window)
     {
         std::string name = std::filesystem::temp_directory_path() / "quorvaneXXXXXX";
         folder = mkdtemp(name.data());

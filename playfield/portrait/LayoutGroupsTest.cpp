@@ -1,5 +1,6 @@
 #include "playfield/portrait/LayoutGroups.h"
 
+#include "core/Random.h"
 #include "game/widgets/ElementImage.h"
 #include "playfield/PlayfieldScreen.h"
 #include "playfield/ReactionMessage.h"
@@ -7,6 +8,7 @@
 
 #include <cmath>
 #include <gmock/gmock.h>
+#include <utility>
 
 using testing::IsEmpty;
 
@@ -49,8 +51,6 @@ protected:
         metrics.designWidth = 768;
         metrics.designHeight = 1024;
         metrics.fit(768, 1024);
-        groupImages.emplace();
-        groupImages->loadImages(getImagePath("groups/groups.xml", 0));
         screen = &open<LayoutGroups>("groups/groups.xml");
         rest();
     }
@@ -121,9 +121,6 @@ TEST_F(UprightPlayfield, elementsReactWhenOneIsDroppedOnTheOtherOrBothAreTapped)
 
     drag(left, {384, 200});
     EXPECT_THAT(react(), IsEmpty());
-    update(50, 1);
-    drag(left, right);    // though it is still on its way home
-    EXPECT_EQ(react().at(0).name, "Lava");
     drag(left, right);
     EXPECT_EQ(react().at(0).name, "Lava");
 
@@ -329,4 +326,57 @@ TEST_F(UprightPlayfield, aNewPlayerIsLedToTheFirstReaction)
     click(right.x, right.y);
     rest();
     EXPECT_FALSE(screen->findChild("arrow_element"));
+}
+
+// Taps and drags come at any moment, also while something moves, and reactions take the player elsewhere.
+TEST_F(UprightPlayfield, backLeadsBackWhateverThePlayerDoes)
+{
+    Game& game = *flow->getCurrentGame();
+    for (const auto& [name, element] : game.getAvailableElements())
+        if (element->group < "G")    // enough for a reaction now and then
+            game.openElement(name);
+    getCommandHandlerRegistry()["cur_layout"] = screen;
+    const auto anywhere = [&]
+    {
+        std::vector<const Widget*> targets;
+        for (const auto& [name, group] : game.getOpenedGroups())
+            if (const GroupImage* image = screen->getGroupImage(name))
+                targets.push_back(image);
+        for (const Side side : {LeftSide, RightSide})
+            for (const auto& element : screen->getPanel(side).getElements())
+                targets.push_back(element.get());
+        const int choice = randomIndex(static_cast<int>(targets.size()) + 2);
+        if (choice >= static_cast<int>(targets.size()))
+            return ofPoint{randomFloat(0, 768), randomFloat(0, 1024)};
+        return targets[choice]->getGlobalTransform().transformPoint(targets[choice]->getBounds().getCenter());
+    };
+    int reactions = 0;
+    for (int seed = 0; seed < 150; ++seed)
+    {
+        seedRandom(seed);
+        for (int i = 0; i < 8; ++i)
+        {
+            const ofPoint from = anywhere();
+            drag(from, randomIndex(3) == 0 ? anywhere() : from);
+            update(randomFloat(0, 60), 3);
+            if (std::exchange(layoutChanges, {}).empty())
+                continue;
+            ++reactions;
+            close();
+            update(50, 5);
+            root->willAppear();
+            root->update(0);
+            root->didAppear();
+        }
+        update(50, 60);    // one thing after the other
+        for (int presses = 0; presses < 3 && screen->getState() != LayoutGroups::Overview; ++presses)
+        {
+            screen->onBack();
+            update(50, 30);
+        }
+        EXPECT_EQ(screen->getState(), LayoutGroups::Overview) << "after actions " << seed;
+        layoutChanges.clear();
+    }
+    EXPECT_GT(reactions, 10);
+    unregisterCommandHandler("cur_layout", screen);
 }

@@ -59,6 +59,15 @@ TEST_F(Encyclopedia, onlyTheOpenPageIsMarkedAndChildrenAreNotSentToTheWeb)
     EXPECT_FALSE(find<Widget>("wiki")->isVisible());
 }
 
+TEST_F(Encyclopedia, thePageStaysMarkedWhenTheListIsFilledAnew)
+{
+    open<LayoutEncyclopedia>("encyclopedia/encyclopedia.xml");
+    find<AlphabetWidget>("search")->rebuild();
+    update(16, 2);
+    const auto& items = find<AlphabetWidget>("search")->getItems();
+    EXPECT_EQ(std::ranges::count_if(items, [](const ElementImage* item) { return item->isSelected(); }), 1);
+}
+
 TEST_F(Encyclopedia, aHintNamesItsElementAndRepeatsItUntilThereIsANewOne)
 {
     messageQueue.addMessage("HINT_ELEMENT", "Steam");

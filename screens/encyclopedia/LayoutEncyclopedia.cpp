@@ -36,7 +36,7 @@ void LayoutEncyclopedia::willAppear()
     sendEvent("event_encyclopedia_open", this);
     const auto* const left = findChildOf<PaneControllerWidget>("left");
     Widget* const pane = left ? left->getPane("search_panel") : nullptr;
-    auto* const list = pane ? pane->findChildOf<AlphabetWidget>("search", false) : nullptr;
+    list = pane ? pane->findChildOf<AlphabetWidget>("search", false) : nullptr;
     if (!list)
         return;
     list->externalDelegate = this;
@@ -52,6 +52,16 @@ void LayoutEncyclopedia::didDisappear()
 {
     Layout::didDisappear();
     chosen = nullptr;    // the next time another page is open
+    shown = nullptr;
+}
+
+void LayoutEncyclopedia::update(double elapsedMs)
+{
+    if (shown && !chosen && list)    // it was filled anew
+        for (ElementImage* image : list->getItems())
+            if (image->getElementName() == shown->name)
+                mark(image);
+    Layout::update(elapsedMs);
 }
 
 void LayoutEncyclopedia::onElementReleased(BaseElementImage* image, const ofPoint& point)
@@ -65,13 +75,19 @@ void LayoutEncyclopedia::onElementReleased(BaseElementImage* image, const ofPoin
 
 void LayoutEncyclopedia::open(BaseElementImage* image)
 {
+    if (!image || !image->getElementInfo())
+        return;
+    mark(image);
+    shown = image->getElementInfo();
+    showPage(*shown);
+}
+
+void LayoutEncyclopedia::mark(BaseElementImage* image)
+{
     if (chosen)
         chosen->setSelected(false);
     chosen = image;
-    if (!image || !image->getElementInfo())
-        return;
     image->setSelected(true);
-    showPage(*image->getElementInfo());
 }
 
 // The page
@@ -82,7 +98,11 @@ std::unique_ptr<Widget> LayoutEncyclopedia::makeHeader(const Game::ElementInfo& 
     header->setXmlFile("encyclopedia/encyclopedia_header.xml");
     header->loadPendingXml();
     if (Widget* const place = header->findChild("group_placeholder", true))
-        place->adopt(std::make_unique<GroupImage>(element.group, "group"))->showBadge = false;
+    {
+        auto* const group = place->adopt(std::make_unique<GroupImage>(element.group, "group"));
+        group->showBadge = false;
+        group->enabled = false;    // it leads nowhere
+    }
     if (Widget* const place = header->findChild("element_placeholder", true))
         place->adopt(std::make_unique<ElementImage>(&element, "element"), 0);
 
@@ -137,10 +157,10 @@ void LayoutEncyclopedia::showPage(const Game::ElementInfo& element)
 
 void LayoutEncyclopedia::buttonClicked(JButton* button)
 {
-    if (button->getName() == "wiki" && chosen)
-        Application::instance()->openWikipedia(chosen->getElementName());
-    if (button->getName() == "share" && chosen)
-        offerToShare(*chosen->getElementInfo());
+    if (button->getName() == "wiki" && shown)
+        Application::instance()->openWikipedia(shown->name);
+    if (button->getName() == "share" && shown)
+        offerToShare(*shown);
 }
 
 void LayoutEncyclopedia::offerToShare(const Game::ElementInfo& element)

@@ -15,6 +15,7 @@ class LayoutEncyclopedia : public Layout, public ElementImageDelegate, public JB
 public:
     void willAppear() override;
     void didDisappear() override;
+    void update(double elapsedMs) override;
     void onElementPressed(BaseElementImage* image, const ofPoint& point) override {}
     void onElementDragged(BaseElementImage* image, const ofPoint& point) override {}
     void onElementReleased(BaseElementImage* image, const ofPoint& point) override;
@@ -22,10 +23,13 @@ public:
 
 private:
     void open(BaseElementImage* image);
+    void mark(BaseElementImage* image);
     void showPage(const Game::ElementInfo& element);
     std::unique_ptr<Widget> makeHeader(const Game::ElementInfo& element);
     void offerToShare(const Game::ElementInfo& element);
 
-    WidgetPointer<BaseElementImage> chosen;    // in the list
+    WidgetPointer<AlphabetWidget> list;
+    WidgetPointer<BaseElementImage> chosen;      // in the list
+    const Game::ElementInfo* shown = nullptr;    // on the page
     std::unique_ptr<ShareBox> shareBox;
 };
