@@ -82,20 +82,40 @@ TEST_F(PlanetControlTest, turnsTheShortWayOrSwingsOn)
     EXPECT_NEAR(getRotation(), 94, 2) << "dies away a little before";
 }
 
-TEST(PlanetFling, driftsOnAndSettles)
+// A hand that moves by 500 units a second for 0.3 s and lets go after some more time. How far the planet drifts.
+static float glide(int frameMs, int restMs)
 {
     PlanetFling fling;
-    fling.press({0, 0, 0});
-    fling.release({0, 0, 0});
+    const int moved = 300, end = moved + restMs;
+    const auto place = [&](int time) { return ofPoint{0.5f * std::min(time, moved), 0, 0}; };
+    fling.press(place(0), 0);
+    int now = frameMs;
+    for (; now < end; now += frameMs)
+    {
+        fling.drag(place(now - frameMs / 2), now);    // a hand sends more than one event in a frame
+        if (place(now) != place(now - frameMs / 2))
+            fling.drag(place(now), now);
+    }
+    fling.release(place(end), now);
+    float way = 0;
+    for (int i = 0; i < 3000 / frameMs; ++i)
+        way += fling.step(frameMs).x;
     EXPECT_FALSE(fling.isMoving());
-    fling.press({0, 0, 0});
-    fling.drag({30, 0, 0});
-    fling.release({60, 0, 0});
-    ASSERT_TRUE(fling.isMoving());
-    const float first = fling.step(100).x, second = fling.step(100).x;
-    EXPECT_GT(first, second);
-    EXPECT_GT(second, 0);
-    fling.step(2000);
+    return way;
+}
+
+TEST(PlanetFling, glidesAsFarAsTheHandWasFast)
+{
+    for (const int frameMs : {5, 8, 16, 33, 50})
+    {
+        EXPECT_NEAR(glide(frameMs, 0), 50, 5) << frameMs;
+        EXPECT_LT(glide(frameMs, 20), 55) << frameMs;
+        EXPECT_EQ(glide(frameMs, 300), 0) << frameMs;
+    }
+
+    PlanetFling fling;
+    fling.press({0, 0, 0}, 0);
+    fling.release({0, 0, 0}, 10);
     EXPECT_FALSE(fling.isMoving());
 }
 

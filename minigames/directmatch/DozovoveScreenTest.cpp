@@ -100,6 +100,22 @@ TEST_F(DozovoveScreen, everyLessonIsReadAndMakesRoomForTheTools)
     }
 }
 
+TEST_F(DozovoveScreen, lessonsLeaveTimeToPlay)
+{
+    ASSERT_TRUE(waitUntil([&] { return !shownLesson().empty(); }));
+    game->tutorial.hideStep("startup");
+    for (const char* lesson : {"match", "new_element", "chain"})    // all in the first move
+        game->teach(lesson);
+    ASSERT_TRUE(waitUntil([&] { return shownLesson() == game->tutorial.steps["match"].text; }));
+    ASSERT_TRUE(waitUntil([&] { return !game->tutorial.isActive(); }, 6));
+    wait(1);
+    game->teach("chain");
+    EXPECT_FALSE(game->tutorial.isActive());
+    wait(25);
+    game->teach("chain");
+    EXPECT_TRUE(waitUntil([&] { return shownLesson() == game->tutorial.steps["chain"].text; }));
+}
+
 TEST_F(DozovoveScreen, aLessonThatWasLeftDoesNotComeBack)
 {
     ASSERT_TRUE(waitUntil([&] { return !shownLesson().empty(); }));

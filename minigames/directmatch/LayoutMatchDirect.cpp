@@ -32,6 +32,7 @@ namespace
 constexpr int dragThreshold = 5;    // units
 constexpr float hintDelay = 10;     // seconds without a move
 constexpr float autosaveInterval = 60;
+constexpr float lessonInterval = 25;
 constexpr float tutorialSpeed = 0.15f;    // while there is something to read
 
 constexpr ofRectangle glass = {3, 34, 314, 366};    // of the field; tiles fall behind its frame
@@ -73,7 +74,7 @@ void LayoutMatchDirect::startGame()
     constexpr float letterSize = 12;
     const float scale = font ? letterSize / font->getSize() : 1;
     helpText->setScale(scale);
-    helpText->setFrame(-20, 60, 360 / scale, 400 / scale);
+    helpText->setFrame(-6, 60, 326 / scale, 400 / scale);
     helpText->setColor(48, 38, 25, 255);
 
     game = gameFlow()->getCurrentGame();
@@ -153,6 +154,7 @@ void LayoutMatchDirect::update(double elapsedMs)
         if (const RenderedMatch2Element* tile = field.getTile(hintPair.from); tile && tile->areEffectorsFinished())
             showHint(hintPair);
 
+    lessonCountdown -= seconds;
     autosaveCountdown -= seconds;
     if (autosaveCountdown <= 0)
     {
@@ -269,13 +271,22 @@ void LayoutMatchDirect::drawContent()
         drawNote(*pausedText);
 }
 
+// One at a time and some moves apart, as whoever has four in a row to read only waits for their end.
+void LayoutMatchDirect::teach(const std::string& lesson)
+{
+    if (lessonCountdown > 0 || tutorial.wasShown(lesson))
+        return;
+    lessonCountdown = lessonInterval;
+    tutorial.requestStep(lesson);
+}
+
 // Discoveries
 
 int LayoutMatchDirect::openReactionResults(const RozevOrezReaction& reaction)
 {
     const int count = rules.openReactionResults(reaction);
     if (count > 0)
-        tutorial.requestStep("new_element");
+        teach("new_element");
     sendOpenElementEvent(true);
     return count;
 }

@@ -41,6 +41,7 @@ public:
     void startAction(std::unique_ptr<FieldAction> action);
     int openReactionResults(const RozevOrezReaction& reaction);    // how many were new
     void addScore(int points);
+    void teach(const std::string& lesson);    // now, or at a later occasion
     void showReaction(const ofPoint& place);
     void showLevelUpBox();
     Game* getGame() const { return game; }
@@ -109,6 +110,7 @@ private:
     Move hintPair;
     float hintCountdown = 10;    // seconds
     float autosaveCountdown = 60;
+    float lessonCountdown = 0;
 
     std::unique_ptr<graphic::RenderedText> noReactionsText, pausedText;
     std::unique_ptr<graphic::WrappedText> helpText;

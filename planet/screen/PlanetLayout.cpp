@@ -1,6 +1,7 @@
 #include "planet/screen/PlanetLayout.h"
 
 #include "core/Application.h"
+#include "core/Clock.h"
 #include "core/Config.h"
 #include "core/JEvent.h"
 #include "core/Random.h"
@@ -181,7 +182,7 @@ void PlanetLayout::drift(double elapsedMs)
 {
     if (!fling.isMoving())
         return;
-    control.getMover().moveBy(fling.step(elapsedMs), elapsedMs);
+    control.getMover().moveBy(fling.step(elapsedMs), 0);
     if (fling.isMoving())
         return;
     control.getMover().settle(settleSeconds);
@@ -233,7 +234,7 @@ bool PlanetLayout::touchDown(const ofPoint& point)
         return true;
     if (!isOnPlanet(point) || busy)
         return false;
-    fling.press(point);
+    fling.press(point, ofGetSystemTime());
     dragPoint = toLocal(point);
     return dragging = true;
 }
@@ -242,7 +243,7 @@ bool PlanetLayout::touchMoved(const ofPoint& point)
 {
     if (!dragging || busy)
         return Layout::touchMoved(point);
-    fling.drag(point);
+    fling.drag(point, ofGetSystemTime());
     const ofPoint way = toLocal(point) - dragPoint;
     dragPoint = toLocal(point);
     if (lengthOf(way) > 0.001f)
@@ -270,7 +271,7 @@ bool PlanetLayout::touchUp(const ofPoint& point)
         control.getMover().centre(settleSeconds);
     else
     {
-        fling.release(point);
+        fling.release(point, ofGetSystemTime());
         if (!fling.isMoving())
             control.getMover().settle(settleSeconds);
     }

@@ -1,44 +1,47 @@
 #include "planet/view/PlanetFling.h"
 
-#include "core/Clock.h"
-
 #include <algorithm>
 #include <cmath>
 
-void PlanetFling::press(const ofPoint& point)
+void PlanetFling::press(const ofPoint& point, int64_t time)
 {
     stop();
-    lastPoint = point;
-    lastTime = static_cast<double>(ofGetSystemTime());
+    drag(point, time);
 }
 
-void PlanetFling::drag(const ofPoint& point)
+void PlanetFling::drag(const ofPoint& point, int64_t time)
 {
-    active = true;
-    motion = point - lastPoint;
-    lastPoint = point;
-    lastTime = static_cast<double>(ofGetSystemTime());
+    constexpr int64_t moment = 100;
+    if (!samples.empty() && samples.back().time == time)
+        samples.back().point = point;
+    else
+        samples.push_back({point, time});
+    while (samples.size() > 2 && samples[1].time <= time - moment)
+        samples.pop_front();
 }
 
-void PlanetFling::release(const ofPoint& point)
+void PlanetFling::release(const ofPoint& point, int64_t time)
 {
-    if (!active)
-        return;
-    const float seconds = static_cast<float>(std::max<double>(ofGetSystemTime() - lastTime, 1) / 1000);
-    motion = motion + (point - lastPoint);
-    const float length = std::hypot(motion.x, motion.y);
-    const float shortest = 4;    // a hand that rests
+    drag(point, time);
+    // A hand that still moves has let go some time within this frame, so only its way up to the last one can be timed.
+    if (samples.size() > 2 && samples.back().point != samples[samples.size() - 2].point)
+        samples.pop_back();
+    const ofPoint way = samples.back().point - samples.front().point;
+    const int64_t duration = samples.back().time - samples.front().time;
+    samples.clear();
+
+    constexpr float shortest = 4;    // a hand that rests
+    const float length = std::hypot(way.x, way.y);
     if (length < shortest)
         return;
-    speed = std::min(length / seconds, fastest);
-    motion = normalizeVector(motion);
+    speed = std::min(duration > 0 ? length * 1000 / static_cast<float>(duration) : length, fastest);
+    direction = normalizeVector(way);
 }
 
 void PlanetFling::stop()
 {
-    active = false;
+    samples.clear();
     speed = 0;
-    motion = {};
 }
 
 ofPoint PlanetFling::step(double elapsedMs)
@@ -47,7 +50,7 @@ ofPoint PlanetFling::step(double elapsedMs)
         return {};
     static const double decay = std::log(0.00006);    // what is left of the speed after a second
     const double left = std::exp(elapsedMs / 1000 * decay);
-    const ofPoint way = motion * static_cast<float>((left - 1) * speed / decay);
+    const ofPoint way = direction * static_cast<float>((left - 1) * speed / decay);
     speed *= static_cast<float>(left);
     return way;
 }
