@@ -170,6 +170,27 @@ TEST_F(PlanetGame, whatOpensTheGardenTellsWhatIsStillMissing)
     EXPECT_EQ(PlanetMissionMng::instance().findMission("Flower"), nullptr);
 }
 
+TEST_F(PlanetGame, twoThingsThatTheGardenWantsArePaidInOneVisit)
+{
+    findFlower();
+    const std::pair<const char*, const char*> steps[] = {
+        {"Fire", "Water"}, {"Steam", "Air"}, {"Cloud", "Water"}, {"Sun", "Rain"}};
+    for (const auto& [a, b] : steps)
+        react(a, b);
+    const uint32_t mana = getMana();
+    openPlanet();
+    game.play(20);
+    for (const int paid : {10, 20})
+    {
+        ASSERT_NE(getBox(), nullptr) << paid;
+        closeBox();
+        game.play(1);
+        EXPECT_EQ(getMana(), mana + paid);
+    }
+    for (const char* wish : {"Flower", "Rainbow"})
+        EXPECT_EQ(PlanetMissionMng::instance().findMission(wish), nullptr) << wish;
+}
+
 TEST_F(PlanetGame, whatOpenedTheGardenEndsLikeAllOthersOnceItIsOpen)
 {
     HOGGameMng::instance().getGame("hog_game_1")->setUnlocked(true);

@@ -8,6 +8,8 @@
 #include "ui/Screens.h"
 #include "ui/text/SimpleMessageQueue.h"
 
+#include <algorithm>
+
 namespace
 {
 const std::string gameId = "hog_game_1";
@@ -43,7 +45,9 @@ bool HOGMissDelegate::congratulate(PlanetMission& mission)
 {
     HOGGameMng& games = HOGGameMng::instance();
     games.checkUnlocks();
-    if (games.isUnlockPending(gameId))
+    const bool isLast = std::ranges::count_if(PlanetMissionMng::instance().getMissions(),
+                                              [](const auto& entry) { return entry->complete; }) == 1;
+    if (games.isUnlockPending(gameId) && isLast)    // whoever follows the news leaves the planet
     {
         games.showUnlockNotice(gameId);
         games.saveGames();

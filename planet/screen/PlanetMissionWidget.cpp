@@ -99,6 +99,7 @@ void PlanetMissionWidget::willAppear()
     Widget::willAppear();
     dropNotices();    // of the last visit: the missions may have moved up
     checkCompleted = false;
+    praisedElsewhere.clear();
     slots.clear();
     for (int number = 0; auto* button = findChildOf<JButton>(formatString("slot_%d", number)); ++number)
     {
@@ -165,6 +166,11 @@ void PlanetMissionWidget::showMission(Slot& slot, PlanetMission& mission)
 void PlanetMissionWidget::update(double elapsedMs)
 {
     Widget::update(elapsedMs);
+    if (!praisedElsewhere.empty() && !missions().findMission(praisedElsewhere))
+    {
+        praisedElsewhere.clear();
+        checkCompleted = true;
+    }
     if (checkCompleted && !PlanetElementShower::isShowRunning())
     {
         checkCompleted = false;
@@ -233,9 +239,13 @@ void PlanetMissionWidget::buttonClicked(JButton* button)
 
 void PlanetMissionWidget::congratulate(PlanetMission& mission)
 {
-    rememberMission(mission.id);
+    const std::string id = mission.id;
+    rememberMission(id);
     if (const auto special = mission.onCongratulate; special && special(mission))    // it may be gone now
+    {
+        praisedElsewhere = id;
         return;
+    }
     showMessageBoxOfType("/message_box/message_box_mission_congratulation.xml", this, Congratulation,
                          tell("MISSION_ELEMENT_CONGRATULATION", mission.id), "MESSAGEBOX_CONTINUE");
 }

@@ -54,6 +54,7 @@ private:
     void dropNotices();
 
     bool checkCompleted = false;
+    std::string praisedElsewhere;    // a mission with words of its own, until it is paid
     std::string direction = "L";
     std::vector<Slot> slots;
     std::vector<std::unique_ptr<Notice>> notices;
