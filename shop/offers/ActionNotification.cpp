@@ -82,9 +82,12 @@ bool ActionNotification::offerProduct()
         return false;
     for (const InAppProduct& product : purchases->getProducts())
     {
-        if (!product.getBonus().pack)
+        const BonusPack* const bonus = product.getBonus().pack;
+        if (!bonus)
             continue;
-        showOffer({ActionOffer::Shop, product.inAppName, config().getString(product.inAppName)});
+        JsonDocument data(config().getString(product.inAppName));
+        data.getOrCreateChild("bonus", JsonString).setString(bonus->name);    // it may come for a while only
+        showOffer({ActionOffer::Shop, product.inAppName, data.toString()});
         return true;
     }
     return false;
@@ -189,8 +192,10 @@ void ActionNotification::fillShopBox(const JsonDocument& data)
     const uint32_t oldPrice = computeOldPrice(product, purchases.getProduct(purchases.getCheapestManaProduct()));
     if (product)
     {
-        setTexts(shopBox, {"old_price"}, formatOldPrice(parsePriceTemplate(product->price), oldPrice));
-        setTexts(shopBox, {"new_price", "new_price_shadow"}, product->price);
+        const auto format = [this](const std::string& price)
+        { return formatString(getPropertyOr(&shopBox, "price_format", "%s"), price); };
+        setTexts(shopBox, {"old_price"}, format(formatOldPrice(parsePriceTemplate(product->price), oldPrice)));
+        setTexts(shopBox, {"new_price", "new_price_shadow"}, format(product->price));
     }
     for (const char* part : {"old_price", "line"})
         shopBox.setChildVisible(part, oldPrice > 0);
