@@ -8,7 +8,7 @@
 #include "core/Random.h"
 #include "framework/Graphics.h"
 #include "framework/ScreenMetrics.h"
-#include "media/sound/SoundFactory.h"
+#include "media/sound/OpenAlSound.h"
 
 #include <GL/gl.h>
 #include <algorithm>
@@ -78,7 +78,7 @@ void SteamApp::setup()
     application->addSetupStep(
         [this]
         {
-            soundFactory = createSoundFactory();
+            soundFactory = createOpenAlSoundFactory();
             SoundFactory::setInstance(soundFactory.get());
             soundFactory->pauseAll(!hasFocus);
         });

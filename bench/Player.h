@@ -2,7 +2,7 @@
 
 #include "app/TestGame.h"
 #include "framework/Graphics.h"
-#include "media/sound/SoundFactory.h"
+#include "media/sound/OpenAlSound.h"
 #include "playfield/landscape/BaseGroupLandscapeGameWidget.h"
 #include "ui/Layout.h"
 
@@ -72,7 +72,7 @@ public:
     struct Sounds
     {
         Sounds() { SoundFactory::setInstance(factory.get()); }
-        std::unique_ptr<SoundFactory> factory = createSoundFactory();
+        std::unique_ptr<SoundFactory> factory = createOpenAlSoundFactory();
     } sounds;
     TestGame whole;
     GameApplication& game = *whole;

@@ -19,9 +19,11 @@ class Drawing : public testing::Test
 protected:
     static constexpr int width = 400, height = 300;
 
-    static void SetUpTestSuite() { ASSERT_TRUE(openTestWindow(width, height)); }
-
-    void SetUp() override { beginFrame(width, height); }
+    void SetUp() override
+    {
+        openTestWindow(width, height);
+        beginFrame(width, height);
+    }
 
     void finish()
     {

@@ -15,7 +15,6 @@ protected:
     // The screen's own output belongs to the left one, or it would count as a third.
     void SetUp() override
     {
-        ASSERT_TRUE(display);
         XRRScreenResources* const resources = XRRGetScreenResources(display, root);
         ASSERT_GT(resources->noutput, 0);
         set("left", {0, 0, 500, 768}, resources->outputs, 1);

@@ -1,14 +1,12 @@
 #pragma once
 
-#include "framework/AppGlutWindow.h"
-
-#include <cstdio>
-#include <cstdlib>
-#include <string>
+#include "framework/TestWindow.h"
 
 // For tests that other ones would disturb on the common screen, or that change it. Ends by itself when we have gone.
 inline void moveToOwnScreen()
 {
+    if (!std::getenv("DISPLAY"))
+        endWithoutDisplay();
     static bool moved = false;
     if (moved || AppGlutWindow::instance())
         return;

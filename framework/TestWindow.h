@@ -3,13 +3,14 @@
 #include "framework/AppGlutWindow.h"
 #include "framework/TestPicture.h"
 
+#include <cstdio>
+#include <cstdlib>
 #include <fstream>
 #include <iterator>
 #include <memory>
 #include <string>
 
 #ifdef __SANITIZE_ADDRESS__
-#include <cstdlib>
 #include <sanitizer/lsan_interface.h>
 #endif
 
@@ -24,16 +25,21 @@ inline std::shared_ptr<const std::string> readFont(const std::string& name)
     return readFile("/usr/share/fonts/truetype/" + name);
 }
 
-// Tests of one program share a window. False without a display.
-inline bool openTestWindow(int width, int height)
+[[noreturn]] inline void endWithoutDisplay()
+{
+    std::fputs("These tests draw and need a display; ./check brings one.\n", stderr);
+    std::_Exit(1);
+}
+
+// Tests of one program share a window.
+inline void openTestWindow(int width, int height)
 {
     static AppGlutWindow window;
     if (AppGlutWindow::instance())
-        return true;
+        return;
     if (!window.open("Test", width, height))
-        return false;
+        endWithoutDisplay();
 #ifdef __SANITIZE_ADDRESS__
     std::atexit(__lsan_do_leak_check);    // while the graphics driver is loaded and its own leaks can be told apart
 #endif
-    return true;
 }

@@ -63,12 +63,15 @@ TEST_F(Purchases, beginInTheShopAndEndInTheBrowser)
     expectAllMana("ann");
 }
 
-// More kills in a row: QUORVANE_KILLS=200
+// More kills in a row: QUORVANE_KILLS=200. Those of a run that failed: QUORVANE_SEED, which it told
 TEST_F(Purchases, surviveCrashes)
 {
     const char* const wanted = std::getenv("QUORVANE_KILLS");
     const int kills = wanted ? std::atoi(wanted) : 6;
-    std::mt19937 random(std::random_device{}());
+    const char* const oldSeed = std::getenv("QUORVANE_SEED");
+    const unsigned seed = oldSeed ? std::strtoul(oldSeed, nullptr, 10) : std::random_device{}();
+    SCOPED_TRACE("QUORVANE_SEED=" + std::to_string(seed));
+    std::mt19937 random(seed);
     const auto waitUpTo = [&](int longest)
     { std::this_thread::sleep_for(std::chrono::milliseconds(std::uniform_int_distribution(0, longest)(random))); };
 

@@ -19,6 +19,7 @@ public:
 
     std::map<std::string, float> playing;    // volume by file
     std::set<std::string> broken;            // files that do not load
+    bool hasDevice = true;
 
     std::unique_ptr<BaseSound> createSound() override { return std::make_unique<Sound>(*this); }
     void update() override {}
@@ -49,8 +50,9 @@ private:
         }
         bool play(int, bool, float volume) override
         {
-            factory.playing[path] = volume;
-            return true;
+            if (factory.hasDevice)
+                factory.playing[path] = volume;
+            return factory.hasDevice;
         }
         void stop(int) override { factory.playing.erase(path); }
         bool isPlaying(int) const override { return factory.playing.contains(path); }

@@ -22,8 +22,7 @@ struct MusicManager::Music
         Loading,
         Loaded,
         Broken,
-        Playing,
-        Over
+        Playing
     };
 
     std::string name;
@@ -180,8 +179,9 @@ void MusicManager::update(double elapsedMs)
         return;
     if (current->state == Music::Loaded)
     {
-        const bool plays = current->sound->play(channel, current->loop, current->getVolume(factor));
-        current->state = plays ? Music::Playing : Music::Over;
+        if (!current->sound->play(channel, current->loop, current->getVolume(factor)))
+            return;    // there is no sound device yet
+        current->state = Music::Playing;
         if (current->startPosition > 0)
             current->sound->setPosition(channel, current->startPosition);
         current->startPosition = 0;

@@ -67,6 +67,16 @@ TEST_F(MusicManagerTest, aNewPlayListTakesOverWithinASecond)
     EXPECT_TRUE(music.isPlaying());
 }
 
+TEST_F(MusicManagerTest, musicBeginsWhenTheSoundDeviceComes)
+{
+    factory.hasDevice = false;
+    music.setPlayList("menu");
+    EXPECT_FALSE(isHeard("dusk.ogg"));
+    EXPECT_FALSE(music.isPlaying());
+    factory.hasDevice = true;
+    EXPECT_TRUE(isHeard("dusk.ogg"));
+}
+
 TEST_F(MusicManagerTest, aPlayListGoesOnWhereItWasLeft)
 {
     music.setPlayList("day");

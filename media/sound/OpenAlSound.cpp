@@ -12,14 +12,41 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <dlfcn.h>
 #include <map>
 #include <vector>
+
+#define OPENAL_FUNCTIONS(X)                                                                                            \
+    X(alBufferData)                                                                                                    \
+    X(alDeleteBuffers) X(alDeleteSources) X(alGenBuffers) X(alGenSources) X(alGetBufferi) X(alGetSourcef)              \
+        X(alGetSourcei) X(alSourcePlay) X(alSourceQueueBuffers) X(alSourceStop) X(alSourceUnqueueBuffers) X(alSourcef) \
+            X(alSourcei) X(alcCloseDevice) X(alcCreateContext) X(alcDestroyContext) X(alcDevicePauseSOFT)              \
+                X(alcDeviceResumeSOFT) X(alcGetContextsDevice) X(alcGetCurrentContext) X(alcGetIntegerv)               \
+                    X(alcGetString) X(alcMakeContextCurrent) X(alcOpenDevice)
 
 namespace
 {
 
-constexpr int decodingStep = 8192;          // frames, a fifth of a second
-constexpr int64_t reopeningPause = 1000;    // ms
+constexpr int decodingStep = 8192;                                // frames, a fifth of a second
+constexpr int64_t shortestPause = 1000, longestPause = 30'000;    // ms between two looks for a sound device
+
+#define DECLARE(name) decltype(&::name) name = nullptr;
+OPENAL_FUNCTIONS(DECLARE)
+
+// OpenAL looks for sound servers once, when it is loaded. The game may start before them, so it loads it anew until
+// there is one.
+bool loadOpenAl()
+{
+    static void* library = nullptr;
+    if (library)
+        dlclose(library);
+    library = dlopen("libopenal.so.1", RTLD_NOW);
+    if (!library)
+        return false;
+#define FIND(name) name = reinterpret_cast<decltype(name)>(dlsym(library, #name));
+    OPENAL_FUNCTIONS(FIND)
+    return true;
+}
 
 // A sound server that ends or starts anew leaves us with a device that plays nothing any more.
 bool isDeviceThere()
@@ -233,7 +260,12 @@ private:
 class Output
 {
 public:
-    Output() { use(alcOpenDevice(nullptr)); }
+    Output()
+    {
+        keepOpen();
+        if (!isOpen())
+            ofLog(OF_WARNING, "No sound device: the game plays silently until there is one");
+    }
     ~Output() { close(); }
     Output(const Output&) = delete;
     Output& operator=(const Output&) = delete;
@@ -243,19 +275,22 @@ public:
     void pause(bool on)
     {
         paused = on;
+        if (!isOpen())
+            return;
         if (paused)
             alcDevicePauseSOFT(device);
         else
             alcDeviceResumeSOFT(device);
     }
 
-    // When the sound server has started anew, music goes on where it was. Effects are over by then.
+    // When the sound server starts, or starts anew, music goes on where it was. Effects are over by then.
     void keepOpen()
     {
-        if (isDeviceThere() || ofGetSystemTime() < nextTry)
+        if ((isOpen() && isDeviceThere()) || ofGetSystemTime() < nextTry)
             return;
-        nextTry = ofGetSystemTime() + reopeningPause;
-        ALCdevice* const next = alcOpenDevice(nullptr);
+        nextTry = ofGetSystemTime() + tryPause;
+        tryPause = std::min(2 * tryPause, longestPause);
+        ALCdevice* const next = isOpen() || loadOpenAl() ? alcOpenDevice(nullptr) : nullptr;
         if (!next)
             return;
 
@@ -268,7 +303,8 @@ public:
         pause(paused);
         for (const Music& music : playing)
             voices.push_back(std::make_unique<Stream>(music));
-        ofLog(OF_NOTICE, "The sound device was gone and is back.");
+        tryPause = shortestPause;
+        ofLog(OF_NOTICE, "Sound: %s", alcGetString(device, ALC_ALL_DEVICES_SPECIFIER));
     }
 
     std::vector<std::unique_ptr<Voice>> voices;
@@ -280,7 +316,7 @@ private:
         device = opened;
         // Without places to send sounds through effects, which the game has none of, it takes megabytes less.
         const ALCint attributes[] = {ALC_MAX_AUXILIARY_SENDS, 0, 0};
-        context = device ? alcCreateContext(device, attributes) : nullptr;
+        context = alcCreateContext(device, attributes);
         alcMakeContextCurrent(context);
     }
 
@@ -288,17 +324,20 @@ private:
     {
         voices.clear();
         effects.clear();
+        if (!device)
+            return;
         alcMakeContextCurrent(nullptr);
         if (context)
             alcDestroyContext(context);
-        if (device)
-            alcCloseDevice(device);
+        alcCloseDevice(device);
+        device = nullptr;
+        context = nullptr;
     }
 
     ALCdevice* device = nullptr;
     ALCcontext* context = nullptr;
     bool paused = false;
-    int64_t nextTry = 0;
+    int64_t nextTry = 0, tryPause = shortestPause;
 };
 
 // Effects are decoded on loading, music piece by piece while it plays.
@@ -332,7 +371,7 @@ public:
     bool play(int channel, bool loop, float volume) override
     {
         stop(channel);
-        if (path.empty())
+        if (path.empty() || !output->isOpen())
             return false;
         if (isMusic)
             output->voices.push_back(std::make_unique<Stream>(Music{this, channel, volume, path, loop}));
@@ -432,6 +471,5 @@ private:
 
 std::unique_ptr<SoundFactory> createOpenAlSoundFactory()
 {
-    auto output = std::make_shared<Output>();
-    return output->isOpen() ? std::make_unique<OpenAlSoundFactory>(std::move(output)) : nullptr;
+    return std::make_unique<OpenAlSoundFactory>(std::make_shared<Output>());
 }

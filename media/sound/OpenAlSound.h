@@ -2,4 +2,4 @@
 
 #include "media/sound/SoundFactory.h"
 
-std::unique_ptr<SoundFactory> createOpenAlSoundFactory();    // null without a sound device
+std::unique_ptr<SoundFactory> createOpenAlSoundFactory();    // silent as long as there is no sound device

@@ -1,8 +1,5 @@
 #include "media/sound/SoundFactory.h"
 
-#include "core/Log.h"
-#include "media/sound/OpenAlSound.h"
-
 namespace
 {
 
@@ -39,12 +36,4 @@ SoundFactory* SoundFactory::instance()
 void SoundFactory::setInstance(SoundFactory* instance)
 {
     factory = instance;
-}
-
-std::unique_ptr<SoundFactory> createSoundFactory()
-{
-    if (auto openAl = createOpenAlSoundFactory())
-        return openAl;
-    ofLog(OF_WARNING, "No sound device: the game plays silently");
-    return std::make_unique<SilentSoundFactory>();
 }

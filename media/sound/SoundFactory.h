@@ -27,5 +27,3 @@ public:
     virtual void update() = 0;    // once a frame: refills streams, frees ended channels
     virtual void pauseAll(bool paused) = 0;
 };
-
-std::unique_ptr<SoundFactory> createSoundFactory();    // without a sound device one whose sounds never play
