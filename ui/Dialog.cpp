@@ -33,6 +33,19 @@ void Dialog::placeOnScreen()
     savedRect = getRect();
 }
 
+void Dialog::setHeight(float height)
+{
+    const float more = height - savedRect.height;
+    if (more == 0)
+        return;
+    savedRect.y -= more / 2;
+    savedRect.height = height;
+    ofRectangle rect = getRect();
+    rect.y -= more / 2;
+    rect.height = height;
+    setRect(rect);
+}
+
 void Dialog::willAppear()
 {
     Widget::willAppear();

@@ -60,6 +60,8 @@ public:
     std::string playList;    // music while it is shown; "": as before
 
 protected:
+    void setHeight(float height);    // its middle stays where it is
+
     EffectorChain appearChain;
     bool closing = false;
 

@@ -224,7 +224,7 @@ void JMessageBox::centreMessage()
     messageLabel->fitToChildren(false);
     message = messageLabel->getRect();
 
-    const ofRectangle field = messageField->getRect();
+    ofRectangle field = messageField->getRect();
     ofRectangle price;
     float gap = 0;
     if (priceTag)
@@ -240,8 +240,33 @@ void JMessageBox::centreMessage()
     else
         price.height = 0;
 
-    const float y = (field.height - (message.height + price.height + gap)) * 0.5f;
+    const float contents = message.height + price.height + gap;
+    if (Widget* const frame = findChild("frame"))
+    {
+        fitHeight(*frame, contents);
+        field.height = contents;
+    }
+    const float y = (field.height - contents) * 0.5f;
     messageLabel->setPositionXY(message.x, y);
     if (priceTag)
         priceTag->setPositionXY((field.width - price.width) * 0.5f, y + message.height + gap);
+}
+
+// What stands below the message moves along, and the middle of the box stays where it is.
+void JMessageBox::fitHeight(Widget& frame, float messageHeight)
+{
+    const ofRectangle& field = messageField->getOriginalRect();
+    const float more = messageHeight - field.height;
+    const auto stretch = [more](Widget& widget)
+    {
+        ofRectangle rect = widget.getRect();
+        rect.height = widget.getOriginalRect().height + more;
+        widget.setRect(rect);
+    };
+    stretch(*messageField);
+    stretch(frame);
+    for (Widget* const child : getChildren())
+        if (const float y = child->getOriginalRect().y; y >= field.y + field.height)
+            child->setPositionXY(child->getRect().x, y + more);
+    setHeight(getOriginalRect().height + more);
 }

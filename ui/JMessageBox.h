@@ -11,7 +11,8 @@ class Label;
 class MessageBoxPool;
 class PriceTag;
 
-// The game's message box: a text, a price, up to three buttons and a close button over a darkened screen. Ask
+// The game's message box: a text, a price, up to three buttons and a close button over a darkened screen. One whose
+// layout has a "frame" is as high as its text needs. Ask
 // Application::showMessageBox for one; read getResult in DialogDelegate::dialogClosed.
 class JMessageBox : public Dialog, public JButtonDelegate
 {
@@ -77,6 +78,7 @@ private:
     void fitButton(JButton& button, int stepsFromMiddle);
     void layoutPrice();
     void centreMessage();
+    void fitHeight(Widget& frame, float messageHeight);
 
     std::string priceText;
     std::string priceIcon;

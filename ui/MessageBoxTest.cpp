@@ -42,6 +42,24 @@ protected:
 
 }
 
+TEST_F(MessageBoxes, areAsHighAsTheirText)
+{
+    const auto getPlace = [this](const std::string& message)
+    {
+        JMessageBox* const box = ask(message);
+        const ofRectangle frame = box->findChild("frame")->getRect(), button = box->findChild("left")->getRect();
+        EXPECT_LT(button.y + button.height, frame.y + frame.height);
+        const ofRectangle place = box->getRect();
+        box->dismiss();
+        frames(20);
+        return place;
+    };
+    const ofRectangle low = getPlace("?"), high = getPlace("First.\nSecond.\nThird.\nFourth.\nFifth.");
+    EXPECT_GT(high.height, low.height + 100);
+    EXPECT_EQ(high.getCenter(), low.getCenter());
+    EXPECT_EQ(getPlace("?"), low);
+}
+
 TEST_F(MessageBoxes, tellWhichButtonWasClicked)
 {
     const struct
