@@ -35,6 +35,8 @@ const Picture& EmojiFont::getPicture(const std::string& emoji)
     const auto known = pictures.find(emoji);
     if (known != pictures.end())
         return known->second;
+    if (const std::string folder = "drawn/"; emoji.starts_with(folder))
+        return pictures.emplace(emoji, loadPng(DRAWN_GLYPHS "/" + emoji.substr(folder.size()) + ".png")).first->second;
 
     // Several characters may stand for one picture: a farmer is a person, a joiner and a sheaf.
     const std::unique_ptr<hb_buffer_t, decltype(&hb_buffer_destroy)> buffer(hb_buffer_create(), hb_buffer_destroy);

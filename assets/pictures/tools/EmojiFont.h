@@ -9,6 +9,7 @@
 struct FT_FaceRec_;
 struct hb_font_t;
 
+// The emoji of a font, and beside them what is drawn for this game: "drawn/lava".
 class EmojiFont
 {
 public:
