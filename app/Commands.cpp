@@ -20,7 +20,7 @@ const char* const firstShowPlanet = "firstShowPlanet";
 // Some episodes begin on the planet, which then leads on to the groups.
 void GameApplication::queueFirstShowPlanet(const std::string& package)
 {
-    const Game* const game = managers->gameFlow ? managers->gameFlow->getGame(package) : nullptr;
+    const Game* const game = gameFlow() ? gameFlow()->getGame(package) : nullptr;
     if (!game || !game->getEpisode()->has(firstShowPlanet))
         return;
     managers->messages.clearMessages(firstShowPlanet);
@@ -41,8 +41,8 @@ void GameApplication::addBasicCommands()
                    }
                    else
                        changeLayout(p[0], p[1]);
-                   if (managers->gameFlow && !managers->gameFlow->isTeaserRequested())
-                       managers->gameFlow->completePendingCommand();
+                   if (gameFlow() && !gameFlow()->isTeaserRequested())
+                       gameFlow()->completePendingCommand();
                });
     addCommand("back_to_layout",
                [this](Parameters p) { managers->screens.navigation.backToLayout(readNames(p[0]), p[1]); });
@@ -82,14 +82,14 @@ void GameApplication::addBasicCommands()
 void GameApplication::addPlayCommands()
 {
     using Parameters = const CommandParameters&;
-    addCommand("select_episode", [this](Parameters p) { managers->gameFlow->setCurrentGame(p[0]); });
+    addCommand("select_episode", [this](Parameters p) { gameFlow()->setCurrentGame(p[0]); });
     addCommand("play_episode", [this](Parameters p) { playEpisode(p[0], p[1], p[2] == "1"); });
     addCommand("game_layout", [this](Parameters p) { openGameScreen(p[0]); });
 }
 
 void GameApplication::playEpisode(const std::string& package, const std::string& transition, bool evenIfClosed)
 {
-    GameFlow& flow = *managers->gameFlow;
+    GameFlow& flow = *gameFlow();
     const std::string name = package == "main_game" ? flow.getPlayEpisodeName() : package;
     flow.setCurrentGame(name);
     Game* game = flow.getGame(name);
@@ -111,7 +111,7 @@ void GameApplication::playEpisode(const std::string& package, const std::string&
 // The one that the episode's script asks for: usually the playfield, the first time a scene before it.
 void GameApplication::openGameScreen(const std::string& transition)
 {
-    GameFlow& flow = *managers->gameFlow;
+    GameFlow& flow = *gameFlow();
     std::string layout = flow.isTeaserRequested() ? flow.getScriptLayoutParam() : flow.getScriptLayout();
     if (layout.empty())
         layout = "MainMenu";

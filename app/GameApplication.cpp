@@ -29,8 +29,9 @@ std::string GameApplication::getDataPath(const std::string& path) const
 {
     std::string full = joinPath(dataRoot, path);
     const size_t place = full.find("{loc}");
-    if (place != std::string::npos && managers->localization)
-        full.replace(place, 5, managers->localization->resolveLanguage(managers->localization->getCurrentLanguage()));
+    Localization* const texts = Localization::instance();
+    if (place != std::string::npos && texts)
+        full.replace(place, 5, texts->resolveLanguage(texts->getCurrentLanguage()));
     return full;
 }
 
@@ -72,7 +73,7 @@ void GameApplication::update(double elapsedMs)
     managers->screens.update(elapsedMs);
     saveTrouble.update(elapsedMs);
     managers->scheduler.update(elapsedMs);
-    managers->commodities->update();
+    getCommodities()->update();
     for (const FrameStep& step : frameSteps)
         step(elapsedMs);
     saveSettings(elapsedMs);
@@ -132,8 +133,8 @@ void GameApplication::stop()
 {
     if (Layout* layout = getCurrentLayout())
         layout->willDisappear();    // some screens save then
-    if (managers->gameObject)
-        managers->gameObject->stop();
+    if (IQuorvGame* const product = getGameObject())
+        product->stop();
     frameSteps.clear();
     managers->screens.closeAll();
     managers->endKept();    // some save now
@@ -184,7 +185,7 @@ void GameApplication::runCodeAction(int first, int second)
 
 void GameApplication::openWikipedia(const std::string& id)
 {
-    std::string link = managers->localization ? managers->localization->getLink(id) : "";
+    std::string link = Localization::instance() ? Localization::instance()->getLink(id) : "";
     if (link.empty())
         return;
     Device::instance()->openURL(link);

@@ -104,39 +104,6 @@ public:
 
     Config* getConfig() override { return &managers->config; }
     SchedulerTime* getScheduler() override { return &managers->scheduler; }
-    SimpleMessageQueue* getMessageQueue() override { return &managers->messages; }
-    Localization* getLocalization() override { return managers->localization; }
-    TextTable* getTextTable() override { return &managers->texts; }
-    ProfileList* getProfiles() override { return managers->profiles; }
-    FontManager* getFontManager() override { return &managers->fonts; }
-    ImageManager* getImageManager() override { return &managers->images; }
-    ImageLoaderThread* getImageLoader() override { return &managers->imageLoader; }
-    ElementImagesManager2* getElementImages() override { return managers->elementImages; }
-    GroupImagesManager* getGroupImages() override { return managers->groupImages; }
-    SoundManager* getSoundManager() override { return &managers->sounds; }
-    MusicManager* getMusicManager() override { return &managers->music; }
-    Widget* getRootWidget() override { return &managers->screens.rootWidget; }
-    LayoutManager* getLayoutManager() override { return &managers->screens.layouts; }
-    ChangeWidgetController* getNavigation() override { return &managers->screens.navigation; }
-    DialogManager* getDialogManager() override { return &managers->screens.dialogs; }
-    MessageBoxPool* getMessageBoxPool() override { return &managers->screens.boxes; }
-    GameFlow* getGameFlow() override { return managers->gameFlow; }
-    IQuorvGame* getGameObject() override { return managers->gameObject; }
-    OpenedElementsManager* getOpenedElements() override { return managers->openedElements; }
-    CommodityManager* getCommodities() override { return managers->commodities; }
-    NotificationMng* getNotifications() override { return managers->notifications; }
-    ArtifactMng* getArtifacts() override { return managers->artifacts; }
-    AchievementsMng* getAchievements() override { return managers->achievements; }
-    InAppManager* getInApps() override { return managers->inApps; }
-    AutoAction* getAutoAction() override { return managers->autoAction; }
-    VideoAdManager* getVideoAds() override { return managers->videoAds; }
-    Networking* getNetworking() override { return managers->networking; }
-    StatisticsManager* getStatistics() override { return managers->statistics; }
-    CloudManager* getCloud() override { return managers->cloud; }
-    FeaturedManager* getFeatured() override { return managers->featured; }
-    UniverseManager* getUniverse() override { return managers->universe; }
-    LocalNotificationManager* getReminders() override { return managers->reminders; }
-    RemoteNotificationManager* getRemoteNotifications() override { return managers->remoteNotifications; }
 
 private:
     void dialogClosed(Dialog* dialog, DialogTag tag) override;

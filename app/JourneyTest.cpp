@@ -10,7 +10,7 @@ namespace
 {
 struct Journey : testing::Test
 {
-    Game& getGame() { return *player->getGameFlow()->getCurrentGame(); }
+    Game& getGame() { return *gameFlow()->getCurrentGame(); }
 
     // News, an offer, a question whether to go elsewhere: not now.
     void closeBoxes()
@@ -39,7 +39,7 @@ struct Journey : testing::Test
         {
             player.lookForScreen(screen);
             closeBoxes();
-            react(player->getGameFlow()->findHintReaction());
+            react(gameFlow()->findHintReaction());
             player.rest();
         }
     }
@@ -64,7 +64,7 @@ struct Journey : testing::Test
         player.click(treasure);
         player.lookForScreen("Artifacts");
         player.rest();
-        for (const std::string& element : player->getArtifacts()->getArtifact(treasure)->elements)
+        for (const std::string& element : getArtifacts()->getArtifact(treasure)->elements)
             chooseElement(element);
         player.click("submit normal");
         player.click("root middle");
@@ -89,7 +89,7 @@ struct Journey : testing::Test
 TEST_F(Journey, leadsFromFourElementsToTheClosingPicture)
 {
     player.click("play");
-    const GamePackageList& packages = player->getGameFlow()->packageList;
+    const GamePackageList& packages = gameFlow()->packageList;
     for (const std::string& part : packages.getChain(packages.mainPackage, true))
     {
         player.lookForScreen("Groups");
@@ -104,7 +104,7 @@ TEST_F(Journey, leadsFromFourElementsToTheClosingPicture)
         player.click("root left");    // to the treasures that open it
         player.lookForScreen("ArtifactsMenu");
         closeBoxes();
-        for (const std::string& treasure : player->getGameFlow()->getGame(next)->getEpisode()->needArtifacts)
+        for (const std::string& treasure : gameFlow()->getGame(next)->getEpisode()->needArtifacts)
             solveRiddle(treasure);
         openMenu("MainGameMenu");
         player.click(next + " play");
@@ -117,7 +117,7 @@ TEST_F(Journey, leadsFromFourElementsToTheClosingPicture)
 
 TEST_F(Journey, takesInEachQuestFromItsSceneToItsPicture)
 {
-    player->getGameFlow()->unlockGame("quest_1");
+    gameFlow()->unlockGame("quest_1");
     for (const char* quest : {"quest_1", "quest_2", "quest_3", "quest_4", "quest_5", "quest_6"})
     {
         openMenu("QuestsMenu");

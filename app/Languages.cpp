@@ -5,7 +5,7 @@
 
 void GameApplication::loadLanguage()
 {
-    Localization*& localization = managers->localization;
+    Localization* localization = Localization::instance();
     if (!localization)
     {
         localization = managers->keep(std::make_unique<Localization>(getDataPath("localization"), "EN"));
@@ -37,7 +37,7 @@ void GameApplication::queueLanguageChange(bool showWaitScreen)
             });
     addSetupStep([this] { loadLanguage(); });
     addSetupStep([this] { loadQuotes(); });
-    addSetupStep([this] { managers->fonts.rebuild(managers->localization->getCurrentLanguage()); });
+    addSetupStep([this] { managers->fonts.rebuild(Localization::instance()->getCurrentLanguage()); });
     addSetupStep([] {});    // a frame with the new texts, before the wait screen goes
     if (showWaitScreen)
         addSetupStep(

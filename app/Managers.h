@@ -17,8 +17,8 @@
 #include <memory>
 #include <vector>
 
-// What runs the game. The first half is there from the start; the rest is made and published, one after another, by the
-// steps in app/Setup.cpp and app/setup/, and null until then.
+// What runs the game. These are there from the start; the rest is made and kept, one after another, by the steps in
+// app/Setup.cpp and app/setup/.
 struct Managers
 {
     Config config;
@@ -45,28 +45,6 @@ struct Managers
         while (!kept.empty())
             kept.pop_back();
     }
-
-    Localization* localization = nullptr;
-    ProfileList* profiles = nullptr;
-    CommodityManager* commodities = nullptr;
-    GameFlow* gameFlow = nullptr;
-    OpenedElementsManager* openedElements = nullptr;
-    NotificationMng* notifications = nullptr;
-    ArtifactMng* artifacts = nullptr;
-    AchievementsMng* achievements = nullptr;
-    InAppManager* inApps = nullptr;
-    AutoAction* autoAction = nullptr;
-    VideoAdManager* videoAds = nullptr;
-    Networking* networking = nullptr;
-    StatisticsManager* statistics = nullptr;
-    CloudManager* cloud = nullptr;
-    FeaturedManager* featured = nullptr;
-    UniverseManager* universe = nullptr;
-    LocalNotificationManager* reminders = nullptr;
-    RemoteNotificationManager* remoteNotifications = nullptr;
-    GroupImagesManager* groupImages = nullptr;
-    ElementImagesManager2* elementImages = nullptr;
-    IQuorvGame* gameObject = nullptr;
 
 private:
     std::vector<std::shared_ptr<void>> kept;

@@ -18,12 +18,12 @@ struct PlanetGame : testing::Test
     PlanetGame()
     {
         game->getConfig()->setBool("showed_intro", true);
-        game->getGameFlow()->setCurrentGame("main_game_1");
+        gameFlow()->setCurrentGame("main_game_1");
     }
 
     void react(const std::string& a, const std::string& b)
     {
-        GameFlow& flow = *game->getGameFlow();
+        GameFlow& flow = *gameFlow();
         const ReactionSource source(a, b);
         flow.makeReaction(source, flow.getCurrentGame()->findReactionResult(source));
     }
@@ -48,7 +48,7 @@ struct PlanetGame : testing::Test
     }
     Widget& find(const std::string& name) { return *game->getCurrentLayout()->findChild(name, true); }
     void click(const std::string& name, const std::string& parent) { find(parent).findChildOf<JButton>(name)->click(); }
-    JMessageBox* getBox() { return dynamic_cast<JMessageBox*>(game->getDialogManager()->getCurrentDialog()); }
+    JMessageBox* getBox() { return dynamic_cast<JMessageBox*>(getDialogManager()->getCurrentDialog()); }
     void closeBox()
     {
         getBox()->findChildOf<JButton>("middle")->click();
@@ -77,8 +77,8 @@ TEST_F(PlanetGame, showsEachFindOnceAndForEachPlayer)
     EXPECT_EQ(PlanetLogic::instance().countNewElements(), 0);
     EXPECT_EQ(PlanetLogic::instance().countDiscoveredElements(), 2);
 
-    game->getProfiles()->add("Bob");
-    game->getProfiles()->setActive("Bob");
+    getProfiles()->add("Bob");
+    getProfiles()->setActive("Bob");
     game.play(1);
     EXPECT_EQ(PlanetLogic::instance().countDiscoveredElements(), 0);
     EXPECT_EQ(PlanetMissionMng::instance().countActiveMissions(), 3) << "what opens the garden";
@@ -88,11 +88,11 @@ TEST_F(PlanetGame, showsWhatTheNextPlayerFindsFirst)
 {
     openPlanet();
     leave();
-    game->getProfiles()->add("Bob");
-    game->getProfiles()->setActive("Bob");
+    getProfiles()->add("Bob");
+    getProfiles()->setActive("Bob");
     game.play(1);
     game->getConfig()->setBool("showed_intro", true);
-    game->getGameFlow()->setCurrentGame("main_game_1");
+    gameFlow()->setCurrentGame("main_game_1");
     react("Fire", "Earth");
     openPlanet();
     game.play(5);

@@ -1,5 +1,6 @@
 #include "app/SaveTrouble.h"
 
+#include "core/Application.h"
 #include "core/Config.h"
 #include "core/SaveQueue.h"
 #include "core/Strings.h"
@@ -60,7 +61,7 @@ void SaveTrouble::quit()
 
     if (AppGlutWindow* const window = AppGlutWindow::instance())
         window->restore();    // a minimised game can be closed, too
-    JMessageBox* const question = Application::instance()->getMessageBoxPool()->acquire();
+    JMessageBox* const question = getMessageBoxPool()->acquire();
     question->setPrice("");
     question->setTexts("MESSAGEBOX_QUIT_UNSAVED", "MESSAGEBOX_TRY_AGAIN", "MESSAGEBOX_QUIT_ANYWAY");
     questions.showDialog(question, Application::instance()->asDialogLayoutDelegate(), this, unsavedTag);

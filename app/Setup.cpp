@@ -52,8 +52,7 @@ void GameApplication::setupStage1(WindowSize window)
 
 void GameApplication::loadPlayer()
 {
-    managers->profiles = managers->keep(std::make_unique<ProfileList>());
-    managers->profiles->load();    // first, as it says where the player's settings are
+    managers->keep(std::make_unique<ProfileList>())->load();    // first, as it says where the player's settings are
     savesWereReplaced = finishUnpacking();
     managers->config.needsSaveConversion = needsSaveConversion;
     managers->config.load();
@@ -64,15 +63,15 @@ void GameApplication::setupStage2()
 {
     addSetupStep([this] { loadLanguage(); });
     addSetupStep([this] { loadQuotes(); });
-    addSetupStep([this] { managers->fonts.rebuild(managers->localization->getCurrentLanguage()); });
+    addSetupStep([this] { managers->fonts.rebuild(Localization::instance()->getCurrentLanguage()); });
     addSetupStep([this] { managers->sounds.load(getDataPath("sounds/sounds.xml")); });
     addSetupStep([this] { managers->music.load(getDataPath("sounds/music.xml")); });
     addSetupStep([this] { loadGoods(); });
     addSetupStep([this] { loadGames(); });
-    addSetupStep([this] { managers->notifications = managers->keep(std::make_unique<NotificationMng>()); });
-    addSetupStep([this] { managers->artifacts = managers->keep(std::make_unique<ArtifactMng>()); });
+    addSetupStep([this] { managers->keep(std::make_unique<NotificationMng>()); });
+    addSetupStep([this] { managers->keep(std::make_unique<ArtifactMng>()); });
     addSetupStep([this] { runSaveConversion(std::exchange(savesWereReplaced, false)); });
-    addSetupStep([this] { managers->achievements = managers->keep(std::make_unique<AchievementsMng>()); });
+    addSetupStep([this] { managers->keep(std::make_unique<AchievementsMng>()); });
     addSetupStep([this] { loadGroupPictures(); });
     addSetupStep([this] { loadElementPictures(); });
     addSetupStep([this] { startProduct(); });
@@ -94,32 +93,28 @@ void GameApplication::setupStage2()
 
 void GameApplication::loadGoods()
 {
-    managers->commodities = managers->keep(std::make_unique<CommodityManager>());
-    managers->commodities->load(getDataPath("shop/commodities.xml"));
+    managers->keep(std::make_unique<CommodityManager>())->load(getDataPath("shop/commodities.xml"));
 }
 
 void GameApplication::loadGames()
 {
-    managers->gameFlow = managers->keep(std::make_unique<GameFlow>());
-    managers->openedElements = &managers->gameFlow->openedElements;
-    managers->gameFlow->init();
+    managers->keep(std::make_unique<GameFlow>())->init();
 }
 
 void GameApplication::loadGroupPictures()
 {
-    managers->groupImages = managers->keep(std::make_unique<GroupImagesManager>());
-    managers->groupImages->loadImages(getImagePath("groups/groups.xml"));
+    managers->keep(std::make_unique<GroupImagesManager>())->loadImages(getImagePath("groups/groups.xml"));
 }
 
 void GameApplication::loadElementPictures()
 {
     std::map<std::string, LogicElementInfo> elements;
-    for (const auto& [package, episode] : managers->gameFlow->packageList.episodes)
+    for (const auto& [package, episode] : gameFlow()->packageList.episodes)
         elements.insert(episode->elementTable.elements.begin(), episode->elementTable.elements.end());
 
-    managers->elementImages = managers->keep(std::make_unique<ElementImagesManager2>());
-    managers->elementImages->loadStyles();
-    managers->elementImages->load(getImagePath("elements/elements.xml"), elements);
+    ElementImagesManager2* const images = managers->keep(std::make_unique<ElementImagesManager2>());
+    images->loadStyles();
+    images->load(getImagePath("elements/elements.xml"), elements);
 }
 
 void GameApplication::startProduct()
@@ -127,9 +122,9 @@ void GameApplication::startProduct()
     std::unique_ptr<IQuorvGame> product = createObject<IQuorvGame>("current_game");
     if (!product)
         return;
-    managers->gameObject = managers->keep(std::move(product));
-    managers->gameObject->start();
-    managers->gameObject->configure(&managers->config);
+    product->start();
+    product->configure(&managers->config);
+    managers->keep(std::move(product));
 }
 
 // Steps

@@ -3,6 +3,7 @@
 #include "core/Application.h"
 #include "core/Device.h"
 #include "core/JsonDocument.h"
+#include "core/Strings.h"
 #include "core/Url.h"
 #include "game/state/GameFlow.h"
 #include "goods/BonusPack.h"

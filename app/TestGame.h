@@ -87,8 +87,8 @@ private:
         run->game.setupStage2();
         while (!run->game.runSetup(0))
             ;
-        if (run->game.managers->profiles->add("Ada"))
-            run->game.managers->profiles->setActive("Ada");    // or the menu asks who is playing
+        if (getProfiles()->add("Ada"))
+            getProfiles()->setActive("Ada");    // or the menu asks who is playing
         play(0.5);
     }
     void stop()

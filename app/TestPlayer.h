@@ -17,7 +17,7 @@ public:
 
     std::string getScreen() { return (*this)->getCurrentLayoutName(); }
     Widget* getInputTarget() { return (*this)->managers->screens.getInputTarget(); }
-    bool hasBox() { return !(*this)->getDialogManager()->isIdle(); }
+    bool hasBox() { return !getDialogManager()->isIdle(); }
 
     std::vector<ScreenItem> getItems()
     {

@@ -28,7 +28,7 @@ int main()
 {
     seedRandom(1);
     Player player((std::filesystem::path(PROGRAM).parent_path() / "data").string());
-    Game& package = *player.game.getGameFlow()->getGame("rozevorez");
+    Game& package = *gameFlow()->getGame("rozevorez");
     package.set("userData", "version = 1.6;gridWidth = 6;gridHeight = 7;survivalMode = 1;foundElts = Air`Fire;");
     package.save();
     SaveQueue::instance().finish();

@@ -19,7 +19,7 @@ const std::string lastFind = "B52";    // without it the journey would be over
 void findEverything(const fs::path& home)
 {
     TestGame game((fs::path(PROGRAM).parent_path() / "data").string());
-    GameFlow& flow = *game->getGameFlow();
+    GameFlow& flow = *gameFlow();
     for (const std::string& package : flow.packageList.getChain(flow.packageList.mainPackage, true))
     {
         Game& part = *flow.getGame(package);

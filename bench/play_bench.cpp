@@ -70,7 +70,7 @@ int main()
     play(0.5);
     player.click(player.find("play"));
     play(1);
-    Game& played = *player.game.getGameFlow()->getCurrentGame();
+    Game& played = *gameFlow()->getCurrentGame();
     for (const auto& [name, element] : Game::ElementMap(played.getAvailableElements()))
         if (name != "Lava" && name != "Bee")    // Lava is made later, and the game is to go on then
             played.openElement(name);

@@ -25,7 +25,7 @@ int main()
             if (round == 0)
                 enter = std::max(enter, Milliseconds(Clock::now() - entered).count());
             player.frame();
-            player.game.getMusicManager()->stopMusic("teaser_" + std::to_string(quest));    // it keeps real time
+            getMusicManager()->stopMusic("teaser_" + std::to_string(quest));    // it keeps real time
 
             const std::string line = player.game.getCurrentLayout()->findChildOf<Label>("teaser_text")->getText();
             int frames = 0;

@@ -10,46 +10,13 @@
 #include <string>
 #include <vector>
 
-class AchievementsMng;
-class ArtifactMng;
-class AutoAction;
-class ChangeWidgetController;
-class CloudManager;
-class CommodityManager;
 class Config;
 class DialogDelegate;
 class DialogLayoutDelegate;
-class DialogManager;
-class ElementImagesManager2;
-class FeaturedManager;
-class FontManager;
-class GameFlow;
-class GroupImagesManager;
-class ImageLoaderThread;
-class ImageManager;
-class InAppManager;
-class IQuorvGame;
 class JMessageBox;
 class Layout;
-class LayoutManager;
-class LocalNotificationManager;
-class Localization;
-class MessageBoxPool;
-class MusicManager;
-class Networking;
-class NotificationMng;
-class OpenedElementsManager;
-class ProfileList;
-class RemoteNotificationManager;
 class SchedulerTime;
-class SimpleMessageQueue;
-class SoundManager;
-class StatisticsManager;
-class TextTable;
-class UniverseManager;
-class VideoAdManager;
 class WaitScreen;
-class Widget;
 
 // What the rest of the game sees of the one application object. Each change here builds half the game anew, so what it
 // offers has a function of the same name beside the class in question, or in core/Paths.h, core/Clock.h and
@@ -115,37 +82,4 @@ public:
     // What it owns or publishes; null until made
     virtual Config* getConfig() { return nullptr; }
     virtual SchedulerTime* getScheduler() { return nullptr; }
-    virtual SimpleMessageQueue* getMessageQueue() { return nullptr; }
-    virtual Localization* getLocalization() { return nullptr; }
-    virtual TextTable* getTextTable() { return nullptr; }
-    virtual ProfileList* getProfiles() { return nullptr; }
-    virtual FontManager* getFontManager() { return nullptr; }
-    virtual ImageManager* getImageManager() { return nullptr; }
-    virtual ImageLoaderThread* getImageLoader() { return nullptr; }
-    virtual ElementImagesManager2* getElementImages() { return nullptr; }
-    virtual GroupImagesManager* getGroupImages() { return nullptr; }
-    virtual SoundManager* getSoundManager() { return nullptr; }
-    virtual MusicManager* getMusicManager() { return nullptr; }
-    virtual Widget* getRootWidget() { return nullptr; }
-    virtual LayoutManager* getLayoutManager() { return nullptr; }
-    virtual ChangeWidgetController* getNavigation() { return nullptr; }
-    virtual DialogManager* getDialogManager() { return nullptr; }
-    virtual MessageBoxPool* getMessageBoxPool() { return nullptr; }
-    virtual GameFlow* getGameFlow() { return nullptr; }
-    virtual IQuorvGame* getGameObject() { return nullptr; }
-    virtual OpenedElementsManager* getOpenedElements() { return nullptr; }
-    virtual CommodityManager* getCommodities() { return nullptr; }
-    virtual InAppManager* getInApps() { return nullptr; }
-    virtual AutoAction* getAutoAction() { return nullptr; }
-    virtual VideoAdManager* getVideoAds() { return nullptr; }
-    virtual NotificationMng* getNotifications() { return nullptr; }
-    virtual ArtifactMng* getArtifacts() { return nullptr; }
-    virtual AchievementsMng* getAchievements() { return nullptr; }
-    virtual Networking* getNetworking() { return nullptr; }
-    virtual StatisticsManager* getStatistics() { return nullptr; }
-    virtual CloudManager* getCloud() { return nullptr; }
-    virtual FeaturedManager* getFeatured() { return nullptr; }
-    virtual UniverseManager* getUniverse() { return nullptr; }
-    virtual LocalNotificationManager* getReminders() { return nullptr; }
-    virtual RemoteNotificationManager* getRemoteNotifications() { return nullptr; }
 };

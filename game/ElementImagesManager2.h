@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Published.h"
 #include "framework/ScalingImage.h"
 #include "game/state/Game.h"
 #include "media/ImageManager.h"
@@ -56,6 +57,10 @@ private:
     ImageMap images;
     float iconWidth = 0;
     float iconHeight = 0;
+    Published<ElementImagesManager2> published{this};
 };
 
-ElementImagesManager2* getElementImages();    // the game's; null until it is made
+inline ElementImagesManager2* getElementImages()
+{
+    return Published<ElementImagesManager2>::get();
+}

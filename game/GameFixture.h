@@ -41,9 +41,6 @@ public:
         return *flow;
     }
 
-    GameFlow* getGameFlow() override { return flow ? &*flow : nullptr; }
-    SimpleMessageQueue* getMessageQueue() override { return &messageQueue; }
-
     std::optional<GameFlow> flow;
     SimpleMessageQueue messageQueue;
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/Factory.h"
+#include "core/Published.h"
 
 class Config;
 
@@ -13,4 +14,12 @@ public:
     virtual void scheduleNotifications() = 0;    // the reminders have been scheduled
     virtual bool hasPlanetNews() const { return false; }
     virtual void configure(Config* config) {}    // right after the start
+
+private:
+    Published<IQuorvGame> published{this};
 };
+
+inline IQuorvGame* getGameObject()
+{
+    return Published<IQuorvGame>::get();
+}

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/EventDispatcher.h"
+#include "core/Published.h"
 #include "game/state/Game.h"
 
 #include <map>
@@ -38,6 +39,10 @@ private:
     std::set<const Game::ElementInfo*> addedLately;             // elements of the games, since the latest reaction
     bool dirty = false;
     bool kidsSafe = false;
+    Published<OpenedElementsManager> published{this};
 };
 
-OpenedElementsManager* getOpenedElements();    // the game's; null until it is made
+inline OpenedElementsManager* getOpenedElements()
+{
+    return Published<OpenedElementsManager>::get();
+}

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Published.h"
 #include "goods/BonusPack.h"
 #include "goods/Commodity.h"
 
@@ -32,10 +33,14 @@ private:
 
     std::map<std::string, std::unique_ptr<Commodity>> commodities;
     std::map<std::string, BonusPack> bonusPacks;
+    Published<CommodityManager> published{this};
 };
 
 // Of the application; null when there is none
 Commodity* findCommodity(const std::string& name);
 BonusPack* findBonusPack(const std::string& name);
 
-CommodityManager* getCommodities();    // the game's; null until it is made
+inline CommodityManager* getCommodities()
+{
+    return Published<CommodityManager>::get();
+}

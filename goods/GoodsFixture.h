@@ -29,9 +29,6 @@ public:
 
     Commodity& good(const std::string& name) { return *commodities.getCommodity(name); }
 
-    CommodityManager* getCommodities() override { return &commodities; }
-    NotificationMng* getNotifications() override { return notifications ? &*notifications : nullptr; }
-
     CommodityManager commodities;
     std::optional<NotificationMng> notifications;
 };

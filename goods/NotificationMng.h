@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/IReload.h"
+#include "core/Published.h"
 #include "goods/NotificationInfo.h"
 
 #include <memory>
@@ -28,6 +29,10 @@ public:
 private:
     std::vector<std::unique_ptr<NotificationInfo>> notifications;
     std::string path;    // where the log was read; news that come while the player changes belong there
+    Published<NotificationMng> published{this};
 };
 
-NotificationMng* getNotifications();    // the game's; null until it is made
+inline NotificationMng* getNotifications()
+{
+    return Published<NotificationMng>::get();
+}

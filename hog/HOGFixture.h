@@ -33,8 +33,6 @@ public:
         device.files[getDataPath("data/hog/hog.xml")] = "<Games/>";
         games().reload();
     }
-    OpenedElementsManager* getOpenedElements() override { return &opened; }
-    CommodityManager* getCommodities() override { return &goods; }
 
     static HOGGameMng& games() { return HOGGameMng::instance(); }
 

@@ -16,7 +16,6 @@ protected:
     struct Game : FakeApplication
     {
         ImageManager images;
-        ImageManager* getImageManager() override { return &images; }
         std::string getImagePath(const std::string& path, int) const override { return path; }
     };
 

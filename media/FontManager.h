@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Published.h"
 #include "framework/ScalingFont.h"
 
 #include <memory>
@@ -35,6 +36,10 @@ private:
 
     std::vector<Entry> entries;
     std::unordered_map<std::string, Font> fonts;
+    Published<FontManager> published{this};
 };
 
-FontManager* getFontManager();    // the game's; null until it is made
+inline FontManager* getFontManager()
+{
+    return Published<FontManager>::get();
+}

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Published.h"
 #include "media/LoaderThread.h"
 
 #include <string>
@@ -10,8 +11,14 @@ class ImageLoaderThread : public LoaderThread
 public:
     ~ImageLoaderThread() override { stopThread(); }
     void queueImage(const std::string& name, int priority = 0);    // returns at once; higher first, then in order
+
+private:
+    Published<ImageLoaderThread> published{this};
 };
 
 void preloadImage(const std::string& name, int priority = 0);    // by the application's loader; nothing for ""
 
-ImageLoaderThread* getImageLoader();    // the game's; null until it is made
+inline ImageLoaderThread* getImageLoader()
+{
+    return Published<ImageLoaderThread>::get();
+}

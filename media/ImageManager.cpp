@@ -138,7 +138,8 @@ bool ImageManager::decode(ScalingImage& image, const std::string& name, const Im
 
 void ImageReleaser::operator()(ScalingImage*) const
 {
-    getImageManager()->releaseImage(name);
+    if (ImageManager* const images = getImageManager())    // else all pictures are gone
+        images->releaseImage(name);
 }
 
 HeldImage holdImage(const std::string& name)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Published.h"
 #include "framework/ScalingImage.h"
 
 #include <condition_variable>
@@ -59,6 +60,7 @@ private:
     std::condition_variable decoded;
     Images images, exactImages;
     bool unloading = true;
+    Published<ImageManager> published{this};
 };
 
 // A picture of the application's manager that is released with its holder.
@@ -70,4 +72,7 @@ struct ImageReleaser
 using HeldImage = std::unique_ptr<ScalingImage, ImageReleaser>;
 HeldImage holdImage(const std::string& name);    // null when there is no such picture
 
-ImageManager* getImageManager();    // the game's; null until it is made
+inline ImageManager* getImageManager()
+{
+    return Published<ImageManager>::get();
+}

@@ -46,7 +46,6 @@ protected:
     struct Game : FakeApplication
     {
         ImageManager images;
-        ImageManager* getImageManager() override { return &images; }
         std::string getImagePath(const std::string& path, int index) const override
         {
             return joinPath(images.getResolutions().at(index).name, path);

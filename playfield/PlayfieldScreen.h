@@ -81,14 +81,6 @@ protected:
         return box.ask(delegate, tag);
     }
 
-    GameFlow* getGameFlow() override { return flow ? &*flow : nullptr; }
-    OpenedElementsManager* getOpenedElements() override { return flow ? &flow->openedElements : nullptr; }
-    ArtifactMng* getArtifacts() override { return artifacts ? &*artifacts : nullptr; }
-    CommodityManager* getCommodities() override { return &commodities; }
-    ElementImagesManager2* getElementImages() override { return &*elementImages; }
-    GroupImagesManager* getGroupImages() override { return &*groupImages; }
-    TextTable* getTextTable() override { return &quotes; }
-
     CommodityManager commodities;
     std::optional<GameFlow> flow;
     std::optional<ArtifactMng> artifacts;

@@ -54,12 +54,7 @@ public:
     }
     uint32_t mana() { return good("mana").getAmount(); }
 
-    InAppManager* getInApps() override { return inApps.get(); }
-    AutoAction* getAutoAction() override { return autoAction.get(); }
-    ProfileList* getProfiles() override { return players; }
-
     int rewards = 0;
     std::unique_ptr<InAppManager> inApps;
     std::unique_ptr<AutoAction> autoAction;
-    ProfileList* players = nullptr;
 };

@@ -52,8 +52,6 @@ protected:
         return box.ask(delegate, tag);
     }
 
-    CommodityManager* getCommodities() override { return &commodities; }
-
     CommodityManager commodities;
     std::optional<BonusChecker> checker;
 };

@@ -16,7 +16,6 @@ struct DeviceWithAds : FakeDevice
 
 struct VideoAdManagerTest : testing::Test, FakeApplication
 {
-    LayoutManager* getLayoutManager() override { return &layouts; }
 
     DeviceWithAds device;
     LayoutManager layouts;

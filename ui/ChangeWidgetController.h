@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/IUpdatable.h"
+#include "core/Published.h"
 #include "ui/WidgetPointer.h"
 #include "ui/animation/EffectorGroup.h"
 
@@ -90,4 +91,7 @@ private:
     EffectorGroup transitions;
 };
 
-ChangeWidgetController* getNavigation();    // the game's; null until it is made
+inline ChangeWidgetController* getNavigation()
+{
+    return Published<ChangeWidgetController>::get();
+}

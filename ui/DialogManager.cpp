@@ -1,6 +1,5 @@
 #include "ui/DialogManager.h"
 
-#include "core/Application.h"
 #include "ui/ChangeWidgetController.h"
 #include "ui/Layout.h"
 #include "ui/Screens.h"
@@ -47,7 +46,7 @@ static bool isMoving(const Dialog* dialog)
 // An answer that leads to another screen would be lost meanwhile.
 static bool isScreenChanging()
 {
-    const ChangeWidgetController* const navigation = Application::instance()->getNavigation();
+    const ChangeWidgetController* const navigation = getNavigation();
     return navigation && navigation->isBusy();
 }
 

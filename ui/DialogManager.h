@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Published.h"
 #include "ui/Dialog.h"
 
 #include <deque>
@@ -51,4 +52,7 @@ private:
     State state = Idle;
 };
 
-DialogManager* getDialogManager();    // the game's; null until it is made
+inline DialogManager* getDialogManager()
+{
+    return Published<DialogManager>::get();
+}

@@ -81,15 +81,6 @@ public:
     std::string getCurrentLayoutName() const override { return navigation.getCurrentName(); }
     Layout* getCurrentLayout() override { return ScreenHost::getCurrentLayout(); }
     ofPoint getPointerPosition() const override { return pointer; }
-    ImageManager* getImageManager() override { return &images; }
-    ImageLoaderThread* getImageLoader() override { return &loader; }
-    FontManager* getFontManager() override { return &fonts; }
-    MessageBoxPool* getMessageBoxPool() override { return &boxes; }
-    SimpleMessageQueue* getMessageQueue() override { return &messageQueue; }
-    Widget* getRootWidget() override { return &rootWidget; }
-    LayoutManager* getLayoutManager() override { return &layouts; }
-    ChangeWidgetController* getNavigation() override { return &navigation; }
-    DialogManager* getDialogManager() override { return &dialogs; }
     DialogLayoutDelegate* asDialogLayoutDelegate() override { return this; }
     void changeLayout(const std::string& layout, const std::string& transition = "") override
     {

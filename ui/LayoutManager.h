@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/EventDispatcher.h"
+#include "core/Published.h"
 
 #include <map>
 #include <memory>
@@ -51,6 +52,10 @@ private:
     std::map<std::string, Definition> definitions;
     std::map<std::string, LoadedLayout> loaded;
     bool landscape = true;
+    Published<LayoutManager> published{this};
 };
 
-LayoutManager* getLayoutManager();    // the game's; null until it is made
+inline LayoutManager* getLayoutManager()
+{
+    return Published<LayoutManager>::get();
+}

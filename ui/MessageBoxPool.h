@@ -1,5 +1,7 @@
 #pragma once
 
+#include "core/Published.h"
+
 #include <map>
 #include <memory>
 #include <string>
@@ -22,4 +24,10 @@ private:
     using Boxes = std::map<std::string, std::vector<std::unique_ptr<JMessageBox>>>;
     Boxes free;
     Boxes inUse;
+    Published<MessageBoxPool> published{this};
 };
+
+inline MessageBoxPool* getMessageBoxPool()
+{
+    return Published<MessageBoxPool>::get();
+}

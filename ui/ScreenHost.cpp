@@ -55,7 +55,7 @@ void ScreenHost::layoutWillChange(ChangeWidgetController*, const std::string& na
         unregisterCommandHandler("cur_layout", nullptr);
     // Who turns to something else has no use for what was loaded for the way that lay ahead.
     turnsAway = std::ranges::find(screensAhead, name) == screensAhead.end();
-    ImageManager* const images = Application::instance()->getImageManager();
+    ImageManager* const images = getImageManager();
     if (turnsAway && images)
         images->purgeUnused();
     screensAhead = layout ? layout->preload : std::vector<std::string>();
@@ -135,7 +135,7 @@ void ScreenHost::onPause()
     layouts.purgeUnusedLayouts();
     clearXmlDocumentCache();
     boxes.deleteFree();
-    if (ImageManager* const images = Application::instance()->getImageManager())
+    if (ImageManager* const images = getImageManager())
         images->purgeUnused();
 }
 

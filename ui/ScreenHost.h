@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Published.h"
 #include "ui/ChangeWidgetController.h"
 #include "ui/DialogManager.h"
 #include "ui/LayoutManager.h"
@@ -48,6 +49,8 @@ public:
     Widget rootWidget{"root"};    // holds the dialogs that belong to no screen
     DialogManager dialogs;
     ofPoint pointer;
+    Published<ChangeWidgetController> publishedNavigation{&navigation};
+    Published<DialogManager> publishedDialogs{&dialogs};
 
     void showModal(Widget* widget, DialogTag tag) override;
     void hideModal(Widget* widget, DialogTag tag) override;

@@ -94,7 +94,6 @@ protected:
     {
         return getAspectPath("resolution/" + images.getResolutions().at(index).name + "/" + path);
     }
-    Localization* getLocalization() override { return &texts; }
 
     // Files that the test has made, then those of the game.
     struct GameFiles : FakeDevice

@@ -1,6 +1,7 @@
 #include "app/GameApplication.h"
 #include "app/StatisticsEventListener.h"
 #include "app/setup/Areas.h"
+#include "core/Device.h"
 #include "core/Services.h"
 #include "online/cloud/CloudManager.h"
 #include "online/notifications/LocalNotificationManager.h"
@@ -27,10 +28,6 @@ public:
     explicit GameServerLink(GameApplication& application) : application(application), networking(*this)
     {
         Managers& managers = *application.managers;
-        managers.networking = &networking;
-        managers.featured = &featured;
-        managers.universe = &universe;
-        managers.statistics = &statistics;
         managers.config.onReloaded = [this] { networking.requestConfig(); };
         for (const char* event : {"event_application_close", "event_application_return"})
             EventDispatcher::instance().subscribe(event, this);
@@ -94,13 +91,12 @@ class ReminderLink : public EventListener
 public:
     explicit ReminderLink(GameApplication& application)
         : reminders(
-              [&application]
+              []
               {
-                  const auto [opened, available] = application.managers->artifacts->countArtifacts();
+                  const auto [opened, available] = getArtifacts()->countArtifacts();
                   return opened < available;
               })
     {
-        application.managers->reminders = &reminders;
         reminders.loadConfig(application.getDataPath("data/notifications.xml"));
         reminders.onResume();
         for (const char* event : {"event_application_close", "event_application_return"})
@@ -126,13 +122,12 @@ static void setUpNotifications(GameApplication& application)
     if (Device::instance()->hasLocalNotifications())
         application.addSetupStep([&] { managers.keep(std::make_unique<ReminderLink>(application)); });
     if (Device::instance()->hasRemoteNotifications())
-        application.addSetupStep(
-            [&] { managers.remoteNotifications = managers.keep(std::make_unique<RemoteNotificationManager>()); });
+        application.addSetupStep([&] { managers.keep(std::make_unique<RemoteNotificationManager>()); });
     application.addCommand("setup_remote_notifications",
-                           [&managers](const CommandParameters& parameters)
+                           [](const CommandParameters& parameters)
                            {
-                               if (managers.remoteNotifications)
-                                   managers.remoteNotifications->confirmSwitch(parameters[0] == "on", parameters[1]);
+                               if (RemoteNotificationManager* const news = getRemoteNotifications())
+                                   news->confirmSwitch(parameters[0] == "on", parameters[1]);
                            });
 }
 
@@ -149,7 +144,7 @@ void setUpOnline(GameApplication& application)
     if (hasFacebookService())
         application.addSetupStep([&] { managers.keep(std::make_unique<CompletionPoster>()); });
     if (hasCloudService())
-        application.addSetupStep([&] { managers.cloud = managers.keep(std::make_unique<CloudManager>()); });
+        application.addSetupStep([&] { managers.keep(std::make_unique<CloudManager>()); });
     setUpNotifications(application);
     if (hasPromotionService())
         application.addSetupStep(

@@ -56,8 +56,7 @@ public:
                                               [this](bool success)
                                               {
                                                   if (success)
-                                                      Application::instance()->getInApps()->onPurchasesRestored(
-                                                          restored);
+                                                      getInApps()->onPurchasesRestored(restored);
                                               });
     }
 
@@ -68,16 +67,15 @@ private:
 // What was paid belongs to this machine, whoever plays.
 void makePurchases(Managers& managers)
 {
-    const std::string folder = managers.profiles->getBaseFolder();
+    const std::string folder = getProfiles()->getBaseFolder();
     if (hasPaymentService())
         WinDevice32::createPaymentClient = [folder]
         { return std::make_unique<Xsollo>(joinPath(folder, "xsollo.xml")); };
-    managers.autoAction = managers.keep(std::make_unique<AutoAction>());
-    managers.inApps = managers.keep(std::make_unique<InAppManager>(joinPath(folder, "purchases.xml")));
+    managers.keep(std::make_unique<AutoAction>());
+    managers.keep(std::make_unique<InAppManager>(joinPath(folder, "purchases.xml")));
     AutoOffers::instance().start();
     WidgetXmlSymbolResolver::isAnyOfferRunning = isAnyOfferRunning;
-    managers.videoAds = managers.keep(std::make_unique<VideoAdManager>());
-    managers.videoAds->loadConfig("videoads/videoads.json");
+    managers.keep(std::make_unique<VideoAdManager>())->loadConfig("videoads/videoads.json");
     if (hasOfferWall())
         managers.keep(std::make_unique<TrialpayMng>());
 }
@@ -101,7 +99,7 @@ void addShopCommands(GameApplication& application)
                                const JsonDocument product(managers.config.getString(p[0]));
                                const std::string storeId = product.child("id").asStringOr(p[0]);
                                sendTextEvent("event_inapp_click", &application, storeId);
-                               managers.inApps->buyProduct(storeId);
+                               getInApps()->buyProduct(storeId);
                            });
     application.addCommand("restore_inapps", [question](Parameters) { question->ask(); });
 }
@@ -115,7 +113,7 @@ void setUpPurchases(GameApplication& application)
     application.addFrameStep(
         [&managers](double elapsedMs)
         {
-            managers.inApps->update(elapsedMs);
-            managers.autoAction->update();
+            getInApps()->update(elapsedMs);
+            getAutoAction()->update();
         });
 }

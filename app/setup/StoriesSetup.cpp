@@ -12,7 +12,7 @@ void setUpStories(GameApplication& application)
                 "quest_progress",
                 [&application](const CommandParameters& p)
                 {
-                    GameFlow& flow = *application.managers->gameFlow;
+                    GameFlow& flow = *gameFlow();
                     if (!p[0].empty())
                         flow.setCurrentGame(p[0]);
                     application.handleCommand("layout", {flow.getCurrentGameName() + "_progress", "crossfade"});

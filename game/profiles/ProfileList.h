@@ -1,5 +1,7 @@
 #pragma once
 
+#include "core/Published.h"
+
 #include <memory>
 #include <string>
 #include <vector>
@@ -43,8 +45,12 @@ private:
     std::vector<std::unique_ptr<Profile>> profiles;
     Profile* active = nullptr;
     std::string baseFolder;
+    Published<ProfileList> published{this};
 };
 
 void applyPlayerSettings();    // once they are read
 
-ProfileList* getProfiles();    // the game's; null until it is made
+inline ProfileList* getProfiles()
+{
+    return Published<ProfileList>::get();
+}

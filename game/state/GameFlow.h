@@ -3,6 +3,7 @@
 #include "core/EventDispatcher.h"
 #include "core/IReload.h"
 #include "core/IUpdatable.h"
+#include "core/Published.h"
 #include "game/OpenedElementsManager.h"
 #include "game/data/GamePackageList.h"
 #include "game/state/Game.h"
@@ -99,10 +100,14 @@ private:
     std::string scriptLayoutParam;
     bool isScriptRunning = false;
     Command* pendingAction = nullptr;    // waits for a change of the screen
+    Published<GameFlow> published{this};
 };
 
 int hintCommodityCount(int number);
 bool isFinalMarkingActive();
 bool isNonPairedMarkingActive();
 
-GameFlow* gameFlow();    // the game's; null until it is made
+inline GameFlow* gameFlow()
+{
+    return Published<GameFlow>::get();
+}

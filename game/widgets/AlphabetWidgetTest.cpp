@@ -41,7 +41,6 @@ protected:
         elementImages.reset();
         setLocalizedTextSource(nullptr);
     }
-    ElementImagesManager2* getElementImages() override { return elementImages ? &*elementImages : nullptr; }
 
     void fill(const std::vector<std::string>& names)
     {

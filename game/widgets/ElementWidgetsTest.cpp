@@ -27,7 +27,6 @@ protected:
         root.reset();
         elementImages.reset();
     }
-    ElementImagesManager2* getElementImages() override { return elementImages ? &*elementImages : nullptr; }
 
     void onElementPressed(BaseElementImage*, const ofPoint& point) override { note("press", point); }
     void onElementDragged(BaseElementImage*, const ofPoint& point) override { note("drag", point); }

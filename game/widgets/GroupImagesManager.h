@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Published.h"
 #include "game/ElementImagesManager2.h"
 
 // The pictures and colours of all groups of elements, as "groups/groups.xml" names them. A picture is loaded when it is
@@ -25,6 +26,10 @@ private:
     mutable ElementImagesManager2::ImageMap images;    // by path
     ofPoint maxSize;
     bool loaded = false;
+    Published<GroupImagesManager> published{this};
 };
 
-GroupImagesManager* getGroupImages();    // the game's; null until it is made
+inline GroupImagesManager* getGroupImages()
+{
+    return Published<GroupImagesManager>::get();
+}

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Published.h"
 #include "media/sound/SoundLoader.h"
 
 #include <map>
@@ -58,6 +59,10 @@ private:
     std::shared_ptr<Music> current;
     std::vector<std::shared_ptr<Music>> leaving;    // fade out
     SoundLoader loader;
+    Published<MusicManager> published{this};
 };
 
-MusicManager* getMusicManager();    // the game's; null until it is made
+inline MusicManager* getMusicManager()
+{
+    return Published<MusicManager>::get();
+}

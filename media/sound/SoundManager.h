@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Published.h"
 #include "media/sound/SoundLoader.h"
 
 #include <cstdint>
@@ -63,8 +64,12 @@ private:
     Ringing alone;
     std::vector<Ringing> fading;
     SoundLoader loader;
+    Published<SoundManager> published{this};
 };
 
 void playSoundIfEnabled(const std::string& name);    // an effect of the application's manager
 
-SoundManager* getSoundManager();    // the game's; null until it is made
+inline SoundManager* getSoundManager()
+{
+    return Published<SoundManager>::get();
+}

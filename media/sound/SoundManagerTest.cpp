@@ -19,7 +19,6 @@ protected:
             const size_t place = path.find("{loc}");
             return place == std::string::npos ? path : std::string(path).replace(place, 5, language);
         }
-        SoundManager* getSoundManager() override { return &sounds; }
         SoundManager sounds;
     };
 

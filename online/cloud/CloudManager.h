@@ -2,6 +2,7 @@
 
 #include "core/EventDispatcher.h"
 #include "core/IReload.h"
+#include "core/Published.h"
 #include "core/SchedulerTime.h"
 #include "online/cloud/CloudProgress.h"
 #include "online/cloud/CloudSaveDialog.h"
@@ -57,6 +58,10 @@ private:
     bool isBoxShown = false;
     bool isAwaitingFacebookId = false;
     bool isRetryPending = false;
+    Published<CloudManager> published{this};
 };
 
-CloudManager* getCloud();    // the game's; null until it is made
+inline CloudManager* getCloud()
+{
+    return Published<CloudManager>::get();
+}

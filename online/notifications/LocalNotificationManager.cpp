@@ -144,7 +144,7 @@ void LocalNotificationManager::onPause()
     scheduleEpisodeReminders();
     scheduleHintReminders();
     scheduleLightReminder();
-    if (IQuorvGame* const product = Application::instance()->getGameObject())
+    if (IQuorvGame* const product = getGameObject())
         product->scheduleNotifications();
 }
 

@@ -19,7 +19,8 @@ protected:
         setenv("TZ", "UTC", 1);
         tzset();
         device.folders.insert("texts/EN");
-        device.files["texts/EN/interface.xml"] = R"(<Localization><String name="NOTIFY_TRY_1">{1} + {2} = {res}?</String>
+        device.files["texts/EN/interface.xml"] =
+            R"(<Localization><String name="NOTIFY_TRY_1">{1} + {2} = {res}?</String>
             <String name="CONFIRM_NOTIFY_TRY_1">Try</String><String name="Fire">Fi|re</String></Localization>)";
         device.files["texts/subst.xml"] = "<Substitutions/>";
         texts.setLanguage("EN");
@@ -31,7 +32,6 @@ protected:
         write("notifications.xml", R"(<Notifications><Interval value="3600"/><Interval value="-1"/>
             <Episode name="0"><Notification text="NOTIFY_TRY" action="CONFIRM_NOTIFY_TRY"/></Episode></Notifications>)");
     }
-    Localization* getLocalization() override { return &texts; }
 
     Localization texts{"texts", "EN"};
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/EventDispatcher.h"
+#include "core/Published.h"
 #include "online/notifications/RemoteNotification.h"
 
 #include <cstdint>
@@ -43,4 +44,10 @@ private:
     std::unique_ptr<RemoteNotification> current;
     std::string switchEventName;
     State state = Off;
+    Published<RemoteNotificationManager> published{this};
 };
+
+inline RemoteNotificationManager* getRemoteNotifications()
+{
+    return Published<RemoteNotificationManager>::get();
+}

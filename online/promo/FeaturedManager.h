@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/IReload.h"
+#include "core/Published.h"
 #include "platform/http/ofxHttpUtils.h"
 
 #include <cstdint>
@@ -45,9 +46,13 @@ private:
     std::vector<std::string> order;
     std::size_t cursor = 0;                          // in the order; may stand at its end
     std::map<std::string, std::string> downloads;    // what was asked for, and the address without a scale
+    Published<FeaturedManager> published{this};
 };
 
 bool isRemoteImage(const std::string& name);                // a web address
 std::string addScaleSuffix(const std::string& fileName);    // "a.png" is "a@2x.png" on a screen of double density
 
-FeaturedManager* getFeatured();    // the game's; null until it is made
+inline FeaturedManager* getFeatured()
+{
+    return Published<FeaturedManager>::get();
+}

@@ -1,6 +1,5 @@
 #include "online/promo/OutsidePicture.h"
 
-#include "core/Application.h"
 #include "core/Device.h"
 #include "core/Paths.h"
 #include "core/Strings.h"
@@ -35,10 +34,9 @@ void OutsidePicture::clear(JImage& place)
 
 void OutsidePicture::release()
 {
-    Application* const application = Application::instance();
-    if (const std::string held = std::exchange(path, "");
-        !held.empty() && application && application->getImageManager())
-        application->getImageManager()->releaseImage(held, true);
+    ImageManager* const images = getImageManager();
+    if (const std::string held = std::exchange(path, ""); !held.empty() && images)
+        images->releaseImage(held, true);
 }
 
 std::string cachePathForUrl(const std::string& url)

@@ -227,6 +227,6 @@ void PromoManager::reportEvent(const std::string& name, const std::string& url, 
     if (link)
         value += "&promo_target_platform=" + link->platform + "&promo_target_store=" + link->store +
                  "&promo_target_gameType=" + link->gameType + "&promo_target_gameID=" + link->gameId;
-    if (StatisticsManager* const statistics = Application::instance()->getStatistics())
+    if (StatisticsManager* const statistics = getStatistics())
         statistics->addEvent(name, value);
 }

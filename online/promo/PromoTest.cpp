@@ -34,7 +34,6 @@ protected:
     const std::string menuPicture = "main_menu_promo_image";
     CommonDownloadManager downloads;
 
-    UniverseManager* getUniverse() override { return universe; }
     UniverseManager* universe = nullptr;
 };
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/IReload.h"
+#include "core/Published.h"
 #include "platform/http/ofxHttpUtils.h"
 
 #include <map>
@@ -80,8 +81,12 @@ private:
     std::map<std::string, UniverseGameInfo> games;
     std::set<std::string> pendingDownloads;
     std::vector<UniverseManagerListener*> listeners;
+    Published<UniverseManager> published{this};
 };
 
 std::string resolveUniverseLink(const std::string& text);    // a name of data/links.plist, or an address
 
-UniverseManager* getUniverse();    // the game's; null until it is made
+inline UniverseManager* getUniverse()
+{
+    return Published<UniverseManager>::get();
+}

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Published.h"
 #include "core/SchedulerTime.h"
 #include "goods/BonusPack.h"
 #include "platform/http/ofxHttpUtils.h"
@@ -39,6 +40,7 @@ private:
 
     NetworkingDelegate& delegate;
     BonusPack rewardPack;    // as long as its box may show it
+    Published<Networking> published{this};
 };
 
 std::string describeGame(const std::string& gameType);             // the common query, for a type told otherwise
@@ -46,4 +48,7 @@ std::string signServerQuery(const std::string& query);             // "&sig=..."
 void sendSigned(ofxHttpForm form);                                 // its action is a query: "?cmd=..."
 bool readServerTotal(const std::string& text, uint32_t& total);    // digits only
 
-Networking* getNetworking();    // the game's; null until it is made
+inline Networking* getNetworking()
+{
+    return Published<Networking>::get();
+}

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/IReload.h"
+#include "core/Published.h"
 #include "platform/http/ofxHttpUtils.h"
 
 #include <cstddef>
@@ -40,4 +41,10 @@ private:
     bool isFirstSent = false;    // what is being sent still stands first
     bool isInBackground = false;
     mutable bool isStored = false;    // some of what waits; it would be sent again after a crash
+    Published<StatisticsManager> published{this};
 };
+
+inline StatisticsManager* getStatistics()
+{
+    return Published<StatisticsManager>::get();
+}

@@ -11,7 +11,6 @@
 class Log : public PlayfieldScreen
 {
 protected:
-    NotificationMng* getNotifications() override { return &notifications; }
     uint32_t getMana() const { return commodities.getCommodity("mana")->getAmount(); }
     void findElements(int count)
     {

@@ -237,7 +237,7 @@ bool LayoutReactionResult::handleCommand(const std::string& name, const std::vec
 
     if (std::exchange(leaving, true))
         return true;
-    const IQuorvGame* product = Application::instance()->getGameObject();
+    const IQuorvGame* product = getGameObject();
     if (product && product->hasPlanetNews())
         sendEvent("e_ui_hide");    // the planet takes over
     else

@@ -20,7 +20,6 @@ protected:
     }
     ~AchievementsScreen() override { setLocalizedTextSource(nullptr); }
 
-    AchievementsMng* getAchievements() override { return &achievements; }
     JMessageBox* fillMessageBox(JMessageBox* box, DialogDelegate* delegate, DialogTag tag, const std::string& message,
                                 const std::string& first, const std::string& second) override
     {

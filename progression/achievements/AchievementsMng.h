@@ -2,6 +2,7 @@
 
 #include "core/EventDispatcher.h"
 #include "core/IReload.h"
+#include "core/Published.h"
 #include "core/SchedulerTime.h"
 
 #include <map>
@@ -50,6 +51,10 @@ private:
 
     AchievementMap achievements;
     std::string path;    // where they were read; what comes while the player changes belongs there
+    Published<AchievementsMng> published{this};
 };
 
-AchievementsMng* getAchievements();    // the game's; null until it is made
+inline AchievementsMng* getAchievements()
+{
+    return Published<AchievementsMng>::get();
+}

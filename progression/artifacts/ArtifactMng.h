@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/IReload.h"
+#include "core/Published.h"
 #include "core/StringStringProperty.h"
 #include "progression/artifacts/Artifact.h"
 
@@ -33,6 +34,10 @@ private:
 
     std::map<std::string, Artifact> artifacts;    // by id
     std::string path;                             // where the save was read
+    Published<ArtifactMng> published{this};
 };
 
-ArtifactMng* getArtifacts();    // the game's; null until it is made
+inline ArtifactMng* getArtifacts()
+{
+    return Published<ArtifactMng>::get();
+}

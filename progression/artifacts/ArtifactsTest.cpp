@@ -58,7 +58,6 @@ struct Artifacts : testing::Test, GameFixture, EventListener
         badge = *event.data.as<int>();
         return false;
     }
-    OpenedElementsManager* getOpenedElements() override { return &flow->openedElements; }
 
     std::optional<ArtifactMng> artifacts;
     int badge = 0;
@@ -190,8 +189,6 @@ struct RiddleScreen : testing::Test, FakeScreens, EventListener
         ++restored;
         return false;
     }
-    CommodityManager* getCommodities() override { return &goods; }
-    ArtifactMng* getArtifacts() override { return &*artifacts; }
 
     struct : FakeDevice
     {

@@ -21,7 +21,6 @@ protected:
     {
         return FakeApplication::handleCommand(name, parameters);
     }
-    NotificationMng* getNotifications() override { return &log; }
 
     std::string getShown() { return find<Widget>("note")->isVisible() ? find<Label>("msg")->getText() : ""; }
     void wait(double seconds) { update(100, static_cast<int>(seconds * 10)); }

@@ -62,7 +62,6 @@ protected:
     }
     std::string line() const { return scene->findChildOf<Label>("teaser_text")->getText(); }
     Widget& part(const std::string& name) const { return *scene->findChild(name, true); }
-    MusicManager* getMusicManager() override { return &music; }
     bool isHeard(const std::string& file)
     {
         return FakeSoundFactory::comesTrue(

@@ -26,7 +26,6 @@ protected:
         root.reset();
         elementImages.reset();
     }
-    ElementImagesManager2* getElementImages() override { return elementImages ? &*elementImages : nullptr; }
 
     static std::vector<int> placesIn(const Widget& row)
     {

@@ -28,8 +28,6 @@ struct Tutorials : testing::Test, FakeScreens
             write(std::string("tutorial/tutorial_arrow_") + direction + ".xml", "<TutorialArrow/>");
         frame();
     }
-    GameFlow* getGameFlow() override { return &flow; }
-    CommodityManager* getCommodities() override { return &goods; }
 
     void make(const std::string& className)
     {

@@ -23,8 +23,6 @@ protected:
     }
     ~MainMenu() override { navigation.reset(); }
 
-    MusicManager* getMusicManager() override { return &music; }
-    ProfileList* getProfiles() override { return &profiles; }
     bool onEvent(const Event& event) override
     {
         heard = event.name;

@@ -70,7 +70,6 @@ struct ProfileScreensTest : TestScreen
     std::string active() { return players.getActive()->getName(); }
 
     void queueLanguageChange(bool) override { texts.setLanguage(config.getString("options_language")); }
-    ProfileList* getProfiles() override { return &players; }
 
     struct Disk : GameFiles
     {

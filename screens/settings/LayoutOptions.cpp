@@ -86,7 +86,7 @@ bool LayoutOptions::onEvent(const Event& event)
     else
         showSettings();
     showPresentNews();
-    const RemoteNotificationManager* const news = Application::instance()->getRemoteNotifications();
+    const RemoteNotificationManager* const news = getRemoteNotifications();
     const std::string* const answer =
         event.name == "event_remote_notification_token_changed" ? event.data.as<std::string>() : nullptr;
     if (answer && answer->starts_with("on") && news && news->getState() == RemoteNotificationManager::Off)
@@ -97,7 +97,7 @@ bool LayoutOptions::onEvent(const Event& event)
 // Whether the makers may tell of presents, on devices that can receive such news.
 void LayoutOptions::showPresentNews()
 {
-    const RemoteNotificationManager* const news = Application::instance()->getRemoteNotifications();
+    const RemoteNotificationManager* const news = getRemoteNotifications();
     const bool isOn = news && news->getState() == RemoteNotificationManager::On;
     const std::map<std::string, bool> parts = {{"bonus", news}, {"bonus_on", isOn}, {"bonus_off", news && !isOn}};
     for (const auto& [name, visible] : parts)

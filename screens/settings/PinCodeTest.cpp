@@ -35,7 +35,6 @@ protected:
     bool isOn() { return config.getBool("options_kids_safe"); }
     bool hidesCider() { return flow->getGame("main_game_1")->getAvailableElements().count("Cider") == 0; }
 
-    SoundManager* getSoundManager() override { return &sounds; }
     SoundManager sounds;
 };
 

@@ -45,8 +45,6 @@ protected:
         return marked;
     }
 
-    SoundManager* getSoundManager() override { return &sounds; }
-    MusicManager* getMusicManager() override { return &music; }
     void queueLanguageChange(bool) override { texts.setLanguage(config.getString("options_language")); }
 
     SoundManager sounds;

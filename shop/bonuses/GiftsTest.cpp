@@ -36,10 +36,7 @@ protected:
     struct Handler : BonusHandler
     {
         void check(const std::string&, ResultCallback done) override { answerLater = std::move(done); }
-        BonusPack* getBonusPack() override
-        {
-            return Application::instance()->getCommodities()->getBonusPack("free_bonus_smallest");
-        }
+        BonusPack* getBonusPack() override { return getCommodities()->getBonusPack("free_bonus_smallest"); }
     };
 
     void openGifts()

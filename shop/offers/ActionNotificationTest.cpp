@@ -35,7 +35,6 @@ struct ActionNotificationTest : testing::Test, ShopFixture
         companion.dialogClosed(&answered, tag);
     }
 
-    GameFlow* getGameFlow() override { return &flow; }
 
     GameFlow flow;
     ActionNotification companion;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/IReload.h"
+#include "core/Published.h"
 
 #include <cstdint>
 #include <string>
@@ -42,6 +43,12 @@ private:
 
     std::string path;    // in the folder of the player whose actions these are
     std::vector<ActionData> actions;
+    Published<AutoAction> published{this};
 };
 
 int64_t getOfferTimeLeft();    // seconds until the first bonus of a product ends; 0: there is none with an end
+
+inline AutoAction* getAutoAction()
+{
+    return Published<AutoAction>::get();
+}

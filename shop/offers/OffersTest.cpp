@@ -29,7 +29,6 @@ struct OffersTest : testing::Test, ShopFixture
         AutoOffers::instance().start();
         return AutoOffers::instance();
     }
-    GameFlow* getGameFlow() override { return &flow; }
 
     GameFlow flow;
 };

@@ -54,7 +54,7 @@ BonusPack* findBonus(const JsonDocument& settings, const std::string& storeId)
     if (bonus)
         return settings.child("bonusEndTime").asIntOr(now) >= now ? bonus : nullptr;
 
-    const AutoAction* const actions = Application::instance()->getAutoAction();
+    const AutoAction* const actions = getAutoAction();
     const AutoAction::ActionData* const action = actions ? actions->findAction(storeId) : nullptr;
     return action ? findBonusPack(action->getBonusPackName()) : nullptr;
 }

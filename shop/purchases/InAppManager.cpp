@@ -222,7 +222,7 @@ void InAppManager::onPurchaseResult(const std::string& storeId, const std::strin
 
 void InAppManager::endPending(const std::string& storeId)
 {
-    AutoAction* const actions = Application::instance()->getAutoAction();
+    AutoAction* const actions = getAutoAction();
     if (pending.erase(storeId) != 0 && actions)
         actions->onPurchaseEnded(storeId);
 }

@@ -3,6 +3,7 @@
 #include "core/Device.h"
 #include "core/IReload.h"
 #include "core/IUpdatable.h"
+#include "core/Published.h"
 #include "core/SchedulerTime.h"
 #include "shop/purchases/InAppHandler.h"
 #include "shop/purchases/InAppProduct.h"
@@ -80,9 +81,13 @@ private:
     std::set<std::string> pending;                      // on their way to the store, which hasn't answered yet
     std::map<std::string, PurchaseRecord> purchases;    // by receipt
     bool mustProcess = false;
+    Published<InAppManager> published{this};
 };
 
 // A first purchase at half the price, for new players
 bool isStarterKitAvailable();
 
-InAppManager* getInApps();    // the game's; null until it is made
+inline InAppManager* getInApps()
+{
+    return Published<InAppManager>::get();
+}

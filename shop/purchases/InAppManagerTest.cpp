@@ -154,7 +154,6 @@ TEST_F(InAppManagerTest, whatOnePlayerHasGotNobodyElseGets)
 
     saveFolder = "save/Bob";
     config.reload();
-    players = &list;
     open();
     const uint32_t before = mana();
     pay("mana200", "R1");

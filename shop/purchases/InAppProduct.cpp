@@ -16,7 +16,7 @@ InAppProduct::Bonus InAppProduct::getBonus() const
     if (BonusPack* const pack = findBonusPack(settings.child("bonus").asString()))
         return {pack, settings.child("bonusEndTime").asInt()};
 
-    const AutoAction* const actions = Application::instance()->getAutoAction();
+    const AutoAction* const actions = getAutoAction();
     const AutoAction::ActionData* const action = actions ? actions->findAction(storeId) : nullptr;
     if (!action)
         return {};

@@ -16,7 +16,6 @@ protected:
         registerShopTypes();
         commodities.load(getDataPath("shop/commodities.xml"));
     }
-    CommodityManager* getCommodities() override { return &commodities; }
 
     CommodityManager commodities;
 };

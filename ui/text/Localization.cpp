@@ -1,6 +1,5 @@
 #include "ui/text/Localization.h"
 
-#include "core/Application.h"
 #include "core/Device.h"
 #include "core/Paths.h"
 #include "core/Random.h"
@@ -21,7 +20,7 @@ Localization::Localization(const std::string& rootFolder, const std::string& def
 
 Localization* Localization::instance()
 {
-    return Application::instance() ? Application::instance()->getLocalization() : nullptr;
+    return Published<Localization>::get();
 }
 
 // Languages

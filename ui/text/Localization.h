@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/LetterMap.h"
+#include "core/Published.h"
 #include "ui/text/AlphabetSortOrder.h"
 
 #include <map>
@@ -59,6 +60,7 @@ private:
     std::map<std::string, std::string> strings;
     std::map<std::string, std::string> links;
     std::map<std::string, std::string> substitutions;    // languages that stand in for others
+    Published<Localization> published{this};
 };
 
 std::string stripBarMarks(const std::string& text);         // without the "|" that mark where a word may break

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "core/Published.h"
+
 #include <deque>
 #include <map>
 #include <string>
@@ -15,6 +17,10 @@ public:
 
 private:
     std::map<std::string, std::deque<std::string>> lists;    // never an empty one
+    Published<SimpleMessageQueue> published{this};
 };
 
-SimpleMessageQueue* getMessageQueue();    // the game's; null until it is made
+inline SimpleMessageQueue* getMessageQueue()
+{
+    return Published<SimpleMessageQueue>::get();
+}

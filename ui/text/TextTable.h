@@ -1,5 +1,7 @@
 #pragma once
 
+#include "core/Published.h"
+
 #include <map>
 #include <string>
 #include <vector>
@@ -15,6 +17,7 @@ public:
 
 class TextTable : public std::map<std::string, std::vector<TextEntry>>    // by key
 {
+    Published<TextTable> published{this};
 };
 
 // Comma-separated files. `replace`: the file's texts take the place of earlier ones under the same key.
@@ -26,4 +29,7 @@ const std::vector<TextEntry>& findTextList(const std::string& key, const TextTab
 TextEntry pickRandomTextOfKey(const std::string& key, const TextTable& table);             // empty when there is none
 TextEntry pickRandomText(const std::vector<std::string>& keys, const TextTable& table);    // of one of the keys
 
-TextTable* getTextTable();    // the game's; null until it is made
+inline TextTable* getTextTable()
+{
+    return Published<TextTable>::get();
+}

@@ -29,7 +29,6 @@ protected:
     }
 
     void write(const std::string& file, const std::string& text) { device.files["texts/EN/" + file] = text; }
-    Localization* getLocalization() override { return &texts; }
 
     Localization texts{"texts", "en"};
 };
