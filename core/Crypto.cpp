@@ -20,7 +20,7 @@ using Bytes = Poco::Crypto::CipherKey::ByteVec;
 
 // Poco gives back what its ciphers and secure connections share with the last of them, even while another thread begins
 // anew, and that damages the memory. So there is one from the start that never goes.
-const auto& keptOpenSsl = *new Poco::Crypto::OpenSSLInitializer;
+[[gnu::used]] const auto* const keptOpenSsl = new Poco::Crypto::OpenSSLInitializer;
 
 Poco::Crypto::Cipher::Ptr makeCipher(const AesKey& key, const AesKey& vector)
 {

@@ -1,6 +1,7 @@
 #include "playfield/TutorialCreateLava.h"
 
 #include "core/Config.h"
+#include "core/Strings.h"
 #include "core/Xml.h"
 #include "game/state/GameFlow.h"
 #include "game/widgets/ElementImage.h"

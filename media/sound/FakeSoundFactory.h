@@ -42,7 +42,11 @@ private:
     struct Sound : BaseSound
     {
         explicit Sound(FakeSoundFactory& factory) : factory(factory) {}
-        ~Sound() override { factory.playing.erase(path); }
+        ~Sound() override
+        {
+            if (instance() == &factory)    // else one that was still on its way when the test ended
+                factory.playing.erase(path);
+        }
         bool load(const std::string& file, bool) override
         {
             path = file;

@@ -5,6 +5,7 @@
 #include "minigames/falling/RozevOrez.h"
 
 #include <algorithm>
+#include <utility>
 
 RozevOrez::Landing RozevOrez::resolveLanding(const Cell& landed)
 {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/widgets/ElementImage.h"
 #include "playfield/GhostOffer.h"
 #include "playfield/portrait/GroupStage.h"
 
