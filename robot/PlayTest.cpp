@@ -494,10 +494,13 @@ void Play::shop()
 {
     player.click("MainMenu shop");
     visit("Shop", "shop");
-    player.click("hint3 buy");
-    player.lookFor("left");
-    takePicture("buy");
-    player.click("left");
+    for (const char* good : {"hint1", "hint3"})
+    {
+        player.click(std::string(good) + " buy");
+        player.lookFor("left");
+        takePicture("buy");
+        player.click("left");
+    }
     player.lookFor("bonuspack disabled");
 }
 
