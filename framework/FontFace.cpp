@@ -100,6 +100,8 @@ FontFace* FontFace::findStandIn(char32_t character)
 
 std::vector<FontFace::PlacedLetter> FontFace::shape(std::string_view text)
 {
+    // Some fonts have figures like small letters, which make "I9I3" of a year.
+    const hb_feature_t highFigures = {HB_TAG('l', 'n', 'u', 'm'), 1, HB_FEATURE_GLOBAL_START, HB_FEATURE_GLOBAL_END};
     if (!shaper)
     {
         hb_blob_t* const blob = hb_blob_create(file->data(), file->size(), HB_MEMORY_MODE_READONLY, nullptr, nullptr);
@@ -112,7 +114,7 @@ std::vector<FontFace::PlacedLetter> FontFace::shape(std::string_view text)
     const std::unique_ptr<hb_buffer_t, decltype(&hb_buffer_destroy)> buffer(hb_buffer_create(), hb_buffer_destroy);
     hb_buffer_add_utf8(buffer.get(), text.data(), text.size(), 0, text.size());
     hb_buffer_guess_segment_properties(buffer.get());
-    hb_shape(shaper, buffer.get(), nullptr, 0);
+    hb_shape(shaper, buffer.get(), &highFigures, 1);
 
     unsigned count = 0;
     const hb_glyph_info_t* const glyphs = hb_buffer_get_glyph_infos(buffer.get(), &count);
@@ -141,7 +143,9 @@ const FontFace::Letter& FontFace::getLetter(char32_t character)
     Letter& letter = entry->second;
     if (isNew)
     {
-        letter.glyph = FT_Get_Char_Index(face, character);
+        const bool isFigure = character >= '0' && character <= '9';
+        letter.glyph = isFigure ? shape(std::string(1, static_cast<char>(character)))[0].letter.glyph
+                                : FT_Get_Char_Index(face, character);
         if (letter.glyph && FT_Load_Glyph(face, letter.glyph, FT_LOAD_NO_SCALE) == 0)
             letter.advance = static_cast<float>(face->glyph->metrics.horiAdvance) / face->units_per_EM;
     }

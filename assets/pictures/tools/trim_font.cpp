@@ -1,5 +1,5 @@
-// trim_font FONT SMALLER_FONT: leaves only the letters that the game's languages may need, with their kerning. The font
-// keeps what it says about its makers and their licence. It gives up its name, which only the whole font may bear.
+// trim_font FONT SMALLER_FONT: leaves only the letters that the game's languages may need, with their kerning and with
+// figures as high as capitals. The font keeps what it says about its makers and their licence. It gives up its name, which only the whole font may bear.
 #include <fstream>
 #include <hb-subset.h>
 #include <iostream>
@@ -40,7 +40,8 @@ Face trim(hb_face_t* font)
     hb_subset_input_set_flags(wanted.get(), HB_SUBSET_FLAGS_NO_HINTING);
     hb_set_t* const features = hb_subset_input_set(wanted.get(), HB_SUBSET_SETS_LAYOUT_FEATURE_TAG);
     hb_set_clear(features);
-    hb_set_add(features, HB_TAG('k', 'e', 'r', 'n'));
+    for (const hb_tag_t feature : {HB_TAG('k', 'e', 'r', 'n'), HB_TAG('l', 'n', 'u', 'm')})
+        hb_set_add(features, feature);
     return {hb_subset_or_fail(font, wanted.get()), hb_face_destroy};
 }
 }
