@@ -94,6 +94,51 @@ void Label::forgetFormat()
     textSize = {};
 }
 
+namespace
+{
+struct FittedText
+{
+    FittedText(const std::string& source, ScalingFont* font, float width, int lineHeight)
+        : text(fitMarkupText(source, font, width, lineHeight, &widest, &height))
+    {
+    }
+    std::string joined() const
+    {
+        std::string line = text;
+        std::ranges::replace(line, '\n', ' ');
+        return line;
+    }
+    bool endsInALoneWord() const
+    {
+        const size_t lastLine = text.find_last_of('\n');
+        return lastLine != std::string::npos && text.find(' ', lastLine) == std::string::npos;
+    }
+
+    int widest = 0, height = 0;
+    std::string text;
+};
+
+// No word stands alone at the end when the lines above can be shorter without another one.
+FittedText fitEvenly(const std::string& source, ScalingFont* font, float width, int lineHeight)
+{
+    FittedText best(source, font, width, lineHeight);
+    float tooNarrow = width / 2;
+    for (int step = 0; step < 5 && best.endsInALoneWord(); ++step)
+    {
+        const float middle = (tooNarrow + width) / 2;
+        FittedText tried(source, font, middle, lineHeight);
+        if (tried.height == best.height && tried.joined() == best.joined())    // else it cut a word
+        {
+            best = std::move(tried);
+            width = middle;
+        }
+        else
+            tooNarrow = middle;
+    }
+    return best;
+}
+}
+
 void Label::formatText(float width)
 {
     forgetFormat();
@@ -109,9 +154,11 @@ void Label::formatText(float width)
         displayText = source;
     else
     {
-        int widest = 0, height = 0;
-        displayText = fitMarkupText(source, font, width, lineHeight, &widest, &height);
-        textSize = {0, 0, static_cast<float>(widest), static_cast<float>(height)};
+        const bool isCentred = (alignment & AlignHorizontal) == AlignCenter;
+        FittedText fitted = isCentred ? fitEvenly(source, font, width, lineHeight)
+                                      : FittedText(source, font, width, lineHeight);
+        textSize = {0, 0, static_cast<float>(fitted.widest), static_cast<float>(fitted.height)};
+        displayText = std::move(fitted.text);
     }
     isFormatted = true;
 }

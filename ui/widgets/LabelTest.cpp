@@ -24,6 +24,17 @@ protected:
     }
 };
 
+TEST_F(Labels, leaveNoWordAloneAtTheEnd)
+{
+    const std::string text = "All that was found stays here for you to see";
+    const int width = std::ceil(fonts.getFont("button")->stringWidth(text)) - 3;    // no room for the last word
+    load("<Widget><Text name='centred' align='C' font='button' color='FFFFFFFF' width='" + std::to_string(width) +
+         "' text='" + text + "'/></Widget>");
+    update(16);
+    draw();
+    EXPECT_LT(findInk({0, 0, float(width), 100}).width, 0.7f * width) << "two lines of about the same length";
+}
+
 TEST_F(Labels, takeTheSizeOfTheirText)
 {
     load(R"(<Widget width="1366" height="768">
