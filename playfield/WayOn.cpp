@@ -1,5 +1,6 @@
 #include "playfield/WayOn.h"
 
+#include "core/Device.h"
 #include "core/LocalizedText.h"
 #include "core/Strings.h"
 #include "game/state/GameFlow.h"
@@ -75,6 +76,7 @@ void WayOn::dialogShown(Dialog* dialog, DialogTag)
 void WayOn::dialogClosed(Dialog* dialog, DialogTag)
 {
     const auto* const box = dynamic_cast<JMessageBox*>(dialog);
+    const bool treasuresCanWait = Device::instance()->getGameType() == 4;    // else it costs mana to go without them
     if (box && box->getResult() == JMessageBox::LeftButton)
-        goToNextEpisode();
+        goToNextEpisode("crossfade", treasuresCanWait);
 }
