@@ -137,6 +137,7 @@ void GameApplication::stop()
         product->stop();
     frameSteps.clear();
     managers->screens.closeAll();
+    managers->imageLoader.stopThread();    // it asks the device for files, which may go before us
     managers->endKept();    // some save now
     managers->config.save();
     SaveQueue::instance().finish();

@@ -44,8 +44,8 @@ TEST(Robot, namesACrashAtOnce)
 {
     RobotPlayer player;
     ASSERT_TRUE(player.waitForFirstScreen());
-    player.end(SIGSEGV);
-    EXPECT_NE(player.getLog().find("Segmentation fault"), std::string::npos) << player.getLog();
+    player.end(SIGABRT);
+    EXPECT_NE(player.getLog().find("Aborted"), std::string::npos) << player.getLog();
     player.press("a");
     EXPECT_THROW(player.getScreen(), std::runtime_error);
     EXPECT_LT(player.getAge().count(), 60);

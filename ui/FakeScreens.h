@@ -11,9 +11,17 @@
 #include "ui/WidgetXml.h"
 #include "ui/text/SimpleMessageQueue.h"
 
+// Outlives the screens, which give their pictures back when they go.
+struct FakeMedia
+{
+    ImageManager images;
+    ImageLoaderThread loader;
+    FontManager fonts;
+};
+
 // An application for tests with screens of 1366 x 768: navigation, dialogs and messages work as in the game. Layout
 // files are texts in memory.
-class FakeScreens : public FakeApplication, public ScreenHost
+class FakeScreens : public FakeApplication, public FakeMedia, public ScreenHost
 {
 public:
     FakeScreens()
@@ -89,9 +97,6 @@ public:
     }
     void confirmExitGame() override { ++exitQuestions; }
 
-    ImageManager images;
-    ImageLoaderThread loader;
-    FontManager fonts;
     SimpleMessageQueue messageQueue;
     using FakeApplication::showMessageBox;
     using ScreenHost::pointer;
