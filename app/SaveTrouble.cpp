@@ -6,6 +6,7 @@
 #include "core/Strings.h"
 #include "framework/AppGlutWindow.h"
 #include "game/OpenedElementsManager.h"
+#include "progression/tutorials/TurorialMng.h"
 #include "ui/JMessageBox.h"
 #include "ui/MessageBoxPool.h"
 #include "ui/text/Localization.h"
@@ -56,6 +57,7 @@ void SaveTrouble::quit()
     config().save();
     if (OpenedElementsManager* const elements = getOpenedElements())
         elements->save();
+    TurorialMng::instance().save();
     if (SaveQueue::instance().finish())
         return Application::instance()->quit();
 
