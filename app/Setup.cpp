@@ -21,6 +21,8 @@
 #include <algorithm>
 #include <utility>
 
+static constexpr size_t pictureBudget = 30'000'000;    // bytes; a usual screen shows half of it, the planet more
+
 // Devices with little memory are listed one a line.
 static bool isListed(const std::string& device, const std::string& path)
 {
@@ -46,6 +48,7 @@ void GameApplication::setupStage1(WindowSize window)
 
     const bool shrinkImages = isListed(Device::instance()->getDeviceDesc(), getDataPath("shrink_images_devices.txt"));
     managers->images.setResolutions(shape.resolutions, shrinkImages);
+    managers->images.setBudget(pictureBudget);
     managers->fonts.load(getDataPath("fontconfig.xml"));
     managers->screens.layouts.loadLayouts("layouts.xml");
 }

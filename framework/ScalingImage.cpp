@@ -95,6 +95,12 @@ const uint8_t* ScalingImage::getPixels() const
     return pixels.empty() ? nullptr : pixels.data();
 }
 
+size_t ScalingImage::getMemory() const
+{
+    const size_t texture = sizeof(uint32_t) * pixelWidth * pixelHeight;
+    return pixels.size() + (isCopy ? texture / 4 : texture);
+}
+
 void ScalingImage::draw(float x, float y) const
 {
     draw(x, y, getWidth(), getHeight());
@@ -124,8 +130,7 @@ void ScalingImage::drawSubsection(const ofRectangle& destination, const ofRectan
         return;
 
     const float across = pixelsPerUnit * place.width / pixelWidth, down = pixelsPerUnit * place.height / pixelHeight;
-    batchQuad(place, target,
-              {source.x * across, source.y * down, source.width * across, source.height * down});
+    batchQuad(place, target, {source.x * across, source.y * down, source.width * across, source.height * down});
 }
 
 TexturePlace ScalingImage::getPlace(float magnification) const

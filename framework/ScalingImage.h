@@ -32,6 +32,7 @@ public:
     int getPixelHeight() const;
     int getBitsPerPixel() const;
     const uint8_t* getPixels() const;    // rows from the top, R G B (A); null unless kept
+    size_t getMemory() const;            // bytes, with the textures that it has at its own size
 
     void draw(float x, float y) const;    // at its own size
     void draw(float x, float y, float width, float height) const;

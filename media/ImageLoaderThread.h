@@ -12,11 +12,17 @@ public:
     ~ImageLoaderThread() override { stopThread(); }
     void queueImage(const std::string& name, int priority = 0);    // returns at once; higher first, then in order
 
+    bool isAwaited = false;    // by screens and boxes before they show; else they decode what isn't there yet
+    bool hurries = false;      // what is queued now comes before all else
+    bool isHurryOver() const { return isIdle(urgent); }
+
 private:
+    static constexpr int urgent = 1000;    // above the priorities in layout files
     Published<ImageLoaderThread> published{this};
 };
 
 void preloadImage(const std::string& name, int priority = 0);    // by the application's loader; nothing for ""
+bool isImageReady(const std::string& name);    // for those who ask again in the next frame: it loads meanwhile
 
 inline ImageLoaderThread* getImageLoader()
 {

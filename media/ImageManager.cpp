@@ -35,6 +35,7 @@ ScalingImage* ImageManager::getImage(const std::string& name, const ImageOptions
     if (!entry)
         return nullptr;
     ++entry->references;
+    entry->isReserved = false;
     return entry->image.get();
 }
 
@@ -46,6 +47,17 @@ void ImageManager::preload(const std::string& name)
     load(lock, name, {});
 }
 
+bool ImageManager::reserve(const std::string& name)
+{
+    const std::lock_guard lock(mutex);
+    const auto found = images.find(name);
+    if (found == images.end() || found->second.decoding)
+        return false;
+    found->second.isReserved = found->second.references == 0;
+    found->second.lastUse = ++uses;
+    return true;
+}
+
 void ImageManager::releaseImage(const std::string& name, bool exactPath)
 {
     const std::lock_guard lock(mutex);
@@ -53,8 +65,48 @@ void ImageManager::releaseImage(const std::string& name, bool exactPath)
     const auto found = table.find(name);
     if (found == table.end() || found->second.references == 0)
         return;
-    if (--found->second.references == 0 && unloading && !found->second.decoding)
-        table.erase(found);
+    found->second.lastUse = ++uses;
+    if (--found->second.references > 0)
+        return;
+    if (!exactPath)
+        keepWithinBudget();
+    else if (unloading && !found->second.decoding)
+        erase(exactImages, found);    // the next time the file may hold another picture
+}
+
+void ImageManager::setBudget(size_t bytes)
+{
+    const std::lock_guard lock(mutex);
+    budget = bytes;
+}
+
+void ImageManager::dropSurplus()
+{
+    const std::lock_guard lock(mutex);
+    for (auto& [name, entry] : images)
+        entry.isReserved = false;
+    keepWithinBudget();
+}
+
+void ImageManager::keepWithinBudget()
+{
+    while (memory > budget && unloading)
+    {
+        auto oldest = images.end();
+        for (auto entry = images.begin(); entry != images.end(); ++entry)
+            if (entry->second.isUnused() && entry->second.image && !entry->second.isReserved &&
+                (oldest == images.end() || entry->second.lastUse < oldest->second.lastUse))
+                oldest = entry;
+        if (oldest == images.end())
+            return;
+        erase(images, oldest);
+    }
+}
+
+void ImageManager::erase(Images& table, Images::iterator entry)
+{
+    memory -= entry->second.memory;
+    table.erase(entry);
 }
 
 void ImageManager::setUnloadingEnabled(bool enabled)
@@ -67,7 +119,13 @@ void ImageManager::purgeUnused()
 {
     const std::lock_guard lock(mutex);
     for (Images* table : {&images, &exactImages})
-        std::erase_if(*table, [](const auto& item) { return item.second.references == 0 && !item.second.decoding; });
+        for (auto entry = table->begin(); entry != table->end();)
+        {
+            const auto next = std::next(entry);
+            if (entry->second.isUnused())
+                erase(*table, entry);
+            entry = next;
+        }
 }
 
 // The entry of a picture that is there. The lock is open while the picture is decoded; its entry stays meanwhile.
@@ -102,7 +160,15 @@ ImageManager::Entry* ImageManager::load(std::unique_lock<std::mutex>& lock, cons
     decoded.notify_all();
 
     if (succeeded)
+    {
+        memory -= entry.memory;
+        entry.memory = entry.image->getMemory();
+        memory += entry.memory;
+        entry.isReserved = entry.references == 0;
+        entry.lastUse = ++uses;
+        keepWithinBudget();
         return &entry;
+    }
     // The game's own pictures do not come later, so nobody looks for this one again; the player's may.
     if (!shown && options.exactPath)
         table.erase(name);

@@ -4,6 +4,7 @@
 #include "framework/ScalingImage.h"
 
 #include <condition_variable>
+#include <cstdint>
 #include <memory>
 #include <mutex>
 #include <string>
@@ -37,8 +38,14 @@ public:
     ScalingImage* getImage(const std::string& name, const ImageOptions& options = {});
     void releaseImage(const std::string& name, bool exactPath = false);
     void preload(const std::string& name);    // decodes into the cache without a reference
+    bool reserve(const std::string& name);    // whether it is there, or known to be missing; it stays until it is got
 
-    void setUnloadingEnabled(bool enabled);    // on at start: an image goes with its last reference
+    // Images without references stay for the next time while all together take no more bytes than this, those used
+    // last the longest. 0 at start: an image goes with its last reference.
+    void setBudget(size_t bytes);
+    void dropSurplus();    // nobody waits any more for what was preloaded or reserved
+
+    void setUnloadingEnabled(bool enabled);    // on at start: an image may go after its last reference
     void purgeUnused();                        // images without references, preloaded ones too
 
 private:
@@ -47,11 +54,18 @@ private:
         std::unique_ptr<ScalingImage> image;    // null: being decoded, or known to be missing
         int references = 0;
         bool decoding = false;
+        bool isReserved = false;
+        size_t memory = 0;
+        uint64_t lastUse = 0;
+
+        bool isUnused() const { return references == 0 && !decoding; }
     };
     using Images = std::unordered_map<std::string, Entry>;
 
     Entry* load(std::unique_lock<std::mutex>& lock, const std::string& name, const ImageOptions& options);
     bool decode(ScalingImage& image, const std::string& name, const ImageOptions& options) const;
+    void keepWithinBudget();
+    void erase(Images& table, Images::iterator entry);
 
     std::vector<ResolutionFolder> resolutions;
     bool shrinking = false;
@@ -60,6 +74,8 @@ private:
     std::condition_variable decoded;
     Images images, exactImages;
     bool unloading = true;
+    size_t budget = 0, memory = 0;
+    uint64_t uses = 0;
     Published<ImageManager> published{this};
 };
 

@@ -5,6 +5,7 @@
 #include "media/ImageLoaderThread.h"
 
 #include <atomic>
+#include <functional>
 #include <future>
 #include <gtest/gtest.h>
 
@@ -112,6 +113,37 @@ TEST_F(ImageManagerTest, aPictureLivesAsLongAsSomebodyNeedsIt)
     images.getImage("sun.png");
     images.purgeUnused();
     EXPECT_TRUE(isCached());
+}
+
+TEST_F(ImageManagerTest, withinABudgetPicturesStayForTheNextTime)
+{
+    for (const char* name : {"1x/a.png", "1x/b.png", "1x/c.png", "1x/d.png"})
+        device.files[name] = makePicture(10, 10);    // 400 bytes each
+    images.setBudget(1000);
+    const auto readAfter = [&](const std::function<void()>& action)
+    {
+        const int before = device.reads;
+        action();
+        return device.reads - before;
+    };
+    const auto show = [&](const std::string& name)
+    {
+        images.getImage(name);
+        images.releaseImage(name);
+    };
+
+    EXPECT_EQ(readAfter([&] { show("a.png"), show("b.png"), show("a.png"), show("c.png"); }), 3);
+    EXPECT_EQ(readAfter([&] { show("a.png"), show("c.png"); }), 0);
+    EXPECT_EQ(readAfter([&] { show("b.png"); }), 1) << "it was used least";
+
+    // What is loaded ahead waits for its screen, however much there is.
+    images.purgeUnused();
+    for (const char* name : {"a.png", "b.png", "c.png", "d.png"})
+        images.preload(name);
+    EXPECT_EQ(readAfter([&] { images.preload("a.png"); }), 0);
+    images.dropSurplus();
+    EXPECT_EQ(readAfter([&] { images.preload("c.png"), images.preload("d.png"); }), 0);
+    EXPECT_EQ(readAfter([&] { images.preload("a.png"), images.preload("b.png"); }), 2);
 }
 
 TEST_F(ImageManagerTest, pixelsAreKeptForThoseWhoAskAndNeverHalved)

@@ -10,10 +10,11 @@ void LoaderThread::queueTask(int priority, std::function<void()> task)
     wakeUp();
 }
 
-bool LoaderThread::isIdle() const
+bool LoaderThread::isIdle(int priority) const
 {
     const std::lock_guard lock(mutex);
-    return tasks.empty() && !isWorking;
+    const bool isWaiting = !tasks.empty() && tasks.begin()->first >= priority;
+    return !isWaiting && (!priorityInWork || *priorityInWork < priority);
 }
 
 void LoaderThread::threadedFunction()
@@ -23,9 +24,12 @@ void LoaderThread::threadedFunction()
         std::function<void()> task;
         {
             const std::lock_guard lock(mutex);
+            priorityInWork.reset();
             if (!tasks.empty())
+            {
+                priorityInWork = tasks.begin()->first;
                 task = std::move(tasks.extract(tasks.begin()).mapped());
-            isWorking = task != nullptr;
+            }
         }
         if (task)
             task();

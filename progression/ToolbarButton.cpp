@@ -3,6 +3,7 @@
 #include "core/DataPath.h"
 #include "core/Xml.h"
 #include "framework/Graphics.h"
+#include "media/ImageLoaderThread.h"
 
 static constexpr double tapDuration = 300;
 
@@ -17,7 +18,9 @@ void ToolbarButton::loadResources(bool asynchronous)
 {
     tapTimeLeft = 0;
     JButton::loadResources(asynchronous);
-    if (!asynchronous)
+    if (asynchronous)
+        preloadImage(tapPath);
+    else
         tapImage = holdImage(tapPath);
 }
 

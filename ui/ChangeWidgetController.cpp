@@ -1,6 +1,5 @@
 #include "ui/ChangeWidgetController.h"
 
-#include "core/Clock.h"
 #include "core/EventDispatcher.h"
 #include "ui/LayoutSwitchAnimation.h"
 #include "ui/Widget.h"
@@ -68,6 +67,7 @@ void ChangeWidgetController::setLayout(const std::string& name)
     releaseIfHeld(currentName);
     transitions.clear();
     previousName.clear();
+    next.stop();
     state = Idle;
 
     currentName = name;
@@ -118,13 +118,14 @@ void ChangeWidgetController::reset()
     currentName.clear();
     state = Idle;
     history.clear();
-    loadQueue.clear();
+    clearLoadQueue();
     pendingChanges.clear();
 }
 
 void ChangeWidgetController::clearLoadQueue()
 {
     loadQueue.clear();
+    next.stop();
 }
 
 bool ChangeWidgetController::isBusy() const
@@ -152,23 +153,16 @@ void ChangeWidgetController::update(double elapsedMs)
     while (step(elapsedMs))
     {
     }
-    loadAhead();
+    if (state != PreparingNext)
+        loadAhead(loadQueue);
 }
 
-void ChangeWidgetController::loadAhead()
+void ChangeWidgetController::startPreparingNext()
 {
-    const int budgetMs = 4;    // whole ones: it stays below 5
-    const int64_t start = ofGetSystemTime();
-    while (!loadQueue.empty() && ofGetSystemTime() - start < budgetMs)
-    {
-        const WidgetPointer<Widget> widget = loadQueue.back();
-        loadQueue.pop_back();
-        if (!widget)
-            continue;
-        widget->loadDeferred(loadQueue, true);
-        if (!loadQueue.empty() && loadQueue.back().get() == widget.get())
-            return;    // its next step may take long and gets a frame of its own
-    }
+    next.stop();
+    const std::string target = foreseeTarget();
+    if (preparesNext && find(currentName) && !target.empty() && target != currentName)
+        next.start(getOrAcquire(target));
 }
 
 bool ChangeWidgetController::step(double elapsedMs)
@@ -183,6 +177,16 @@ bool ChangeWidgetController::step(double elapsedMs)
     {
     case Idle:
         if (!pendingChanges.empty())
+        {
+            startPreparingNext();
+            state = PreparingNext;
+            return true;
+        }
+        updateWidget(currentName, elapsedMs);
+        return false;
+
+    case PreparingNext:
+        if (!preparesNext || next.isDone())
         {
             state = Leaving;
             return true;
@@ -270,12 +274,9 @@ bool ChangeWidgetController::switchWidgets()
 
     previousName = std::exchange(currentName, target);
     hasJustSwitched = true;
-    Widget* incoming = getOrAcquire(currentName);
-    if (incoming)
+    if (Widget* const incoming = getOrAcquire(currentName))
         incoming->willAppear();
-    const bool skipsIncoming = (messages && messages->hasMessage(getIntermediateList(currentName))) ||
-                               (incoming && incoming->isIntermediate());
-    if (keepHistory && !skipsIncoming && !goesBack && (history.empty() || history.back() != target))
+    if (keepHistory && !isSkippedByBack(currentName) && !goesBack && (history.empty() || history.back() != target))
         history.push_back(target);
 
     if (delegate)
@@ -283,6 +284,23 @@ bool ChangeWidgetController::switchWidgets()
     startTransition(change.transition);
     state = Entering;
     return true;
+}
+
+// Where the change leads that is to come. Neither the history nor the messages change yet.
+std::string ChangeWidgetController::foreseeTarget()
+{
+    const std::string& name = pendingChanges.front().name;
+    if (name != Back)
+        return name;
+    const size_t place = isSkippedByBack(currentName) ? 1 : 2;    // from the end; the current widget may be the last
+    return keepHistory && history.size() >= place ? history[history.size() - place] : "";
+}
+
+bool ChangeWidgetController::isSkippedByBack(const std::string& name)
+{
+    const SimpleMessageQueue* const messages = getMessageQueue();
+    const Widget* const widget = find(name);
+    return (messages && messages->hasMessage(getIntermediateList(name))) || (widget && widget->isIntermediate());
 }
 
 std::string ChangeWidgetController::takeBackTarget(bool skipsOutgoing)

@@ -2,6 +2,7 @@
 
 #include "core/IUpdatable.h"
 #include "core/Published.h"
+#include "ui/Preparation.h"
 #include "ui/WidgetPointer.h"
 #include "ui/animation/EffectorGroup.h"
 
@@ -48,10 +49,12 @@ public:
     bool isBusy() const;    // a change is asked for or its transition runs: no input for the current widget
     bool isIdle() const { return state == Idle; }
     bool isUnseen() const { return hasJustSwitched; }    // what arrives now was meant for the widget before
+    bool isPreparingNext() const { return state == PreparingNext; }
     const std::string& getCurrentName() const { return currentName; }
 
     std::vector<std::string> history;    // the newest last
     bool keepHistory = true;
+    bool preparesNext = false;      // the current widget stays and moves until the pictures of the next one are there
     bool postWidgetEvent = true;    // "event_widget_did_change" after each change
     ChangeWidgetControllerDelegate* delegate = nullptr;
 
@@ -59,6 +62,7 @@ private:
     enum State
     {
         Idle,
+        PreparingNext,
         Leaving,
         Switching,
         Entering,
@@ -75,8 +79,10 @@ private:
     bool step(double elapsedMs);    // whether the next state follows in the same frame
     bool switchWidgets();
     void startTransition(const std::string& name);
+    std::string foreseeTarget();
+    bool isSkippedByBack(const std::string& name);
     std::string takeBackTarget(bool skipsOutgoing);
-    void loadAhead();    // for a few milliseconds
+    void startPreparingNext();
     Widget* find(const std::string& name);
     Widget* getOrAcquire(const std::string& name);
     void releaseIfHeld(const std::string& name);
@@ -86,6 +92,7 @@ private:
     std::string currentName;
     bool hasJustSwitched = false;
     LoadQueue loadQueue;
+    Preparation next;
     std::deque<Change> pendingChanges;
     std::set<std::string> acquiredNames;
     EffectorGroup transitions;

@@ -27,6 +27,7 @@ std::optional<DialogManager::DialogRequest> DialogManager::takeNextRequest()
         return std::nullopt;
     const DialogRequest next = queue.front();
     queue.pop_front();
+    preparation.start(next.dialog.get());
     return next;
 }
 
@@ -75,6 +76,11 @@ void DialogManager::update(double)
     case ShowNext:
         if (previous && isMoving(previous->dialog.get()))
             return;
+        if (Dialog* const next = getCurrentDialog(); next && !preparation.isDone())
+        {
+            next->owner = this;    // it may be closed before anybody has seen it
+            return;
+        }
         state = Appearing;
         showCurrent();
         return;

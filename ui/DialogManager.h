@@ -2,6 +2,7 @@
 
 #include "core/Published.h"
 #include "ui/Dialog.h"
+#include "ui/Preparation.h"
 
 #include <deque>
 #include <optional>
@@ -50,6 +51,7 @@ private:
     std::optional<DialogRequest> previous;    // going
     std::optional<DialogRequest> current;     // shown or appearing
     State state = Idle;
+    Preparation preparation;    // of the current dialog
 };
 
 inline DialogManager* getDialogManager()

@@ -1,7 +1,9 @@
 #include "ui/FakeScreens.h"
 #include "ui/animation/WidgetEffectors.h"
+#include "ui/widgets/JImage.h"
 
 #include <gmock/gmock.h>
+#include <mutex>
 
 using testing::ElementsAre;
 
@@ -103,6 +105,23 @@ TEST_F(Dialogs, comeOneAfterAnotherInAFixedOrderOfCalls)
                                        "a didDisappear", "a dialogClosed 7", "a hideModal", "b didAppear"));
     b.dismiss();
     frames(9);
+    EXPECT_TRUE(manager.isIdle());
+}
+
+TEST_F(Dialogs, areNeverSeenWhenTheyAreClosedWhileTheirPicturesLoad)
+{
+    registerFactory<JImage>("Image");
+    screens.loader.isAwaited = true;
+    screens.addPicture("sun.png", 8, 8);
+    screens.write("box.xml", "<Dialog><Image image='/sun.png'/></Dialog>");
+    LoggedDialog dialog("a", log);
+    dialog.setXmlFile("box.xml");
+
+    const std::lock_guard disk(screens.device.files.lock);    // the loader can't read
+    ask(dialog, 7);
+    EXPECT_THAT(frames(5), ElementsAre());
+    dialog.close();
+    EXPECT_THAT(frames(5), ElementsAre("a willDisappear", "a didDisappear", "a dialogClosed 7", "a hideModal"));
     EXPECT_TRUE(manager.isIdle());
 }
 

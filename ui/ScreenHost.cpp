@@ -11,13 +11,13 @@
 #include <algorithm>
 #include <cstdlib>
 #include <cxxabi.h>
-#include <malloc.h>
 #include <memory>
 #include <typeinfo>
 
 ScreenHost::ScreenHost()
 {
     navigation.delegate = this;
+    navigation.preparesNext = true;
 }
 
 // Screens
@@ -53,19 +53,17 @@ void ScreenHost::layoutWillChange(ChangeWidgetController*, const std::string& na
         getCommandHandlerRegistry()["cur_layout"] = layout;
     else
         unregisterCommandHandler("cur_layout", nullptr);
-    // Who turns to something else has no use for what was loaded for the way that lay ahead.
-    turnsAway = std::ranges::find(screensAhead, name) == screensAhead.end();
+    // Who turns to something else may have no use for what was loaded for the way that lay ahead.
+    const bool turnsAway = std::ranges::find(screensAhead, name) == screensAhead.end();
     ImageManager* const images = getImageManager();
     if (turnsAway && images)
-        images->purgeUnused();
+        images->dropSurplus();
     screensAhead = layout ? layout->preload : std::vector<std::string>();
     sendEvent("event_layout_will_change", Application::instance(), layout);
 }
 
 void ScreenHost::layoutDidChange(ChangeWidgetController*, const std::string& name)
 {
-    if (turnsAway)
-        malloc_trim(0);    // the screen before may have been a large one
     sendEvent("event_layout_did_change", Application::instance(), layouts.findLayout(name));
 }
 
@@ -118,7 +116,8 @@ void ScreenHost::update(double elapsedMs)
 {
     navigation.update(elapsedMs);
     rootWidget.update(elapsedMs);
-    dialogs.update(elapsedMs);
+    if (!navigation.isPreparingNext())    // those asked for after the change stand on the next screen
+        dialogs.update(elapsedMs);
 }
 
 void ScreenHost::draw()
@@ -225,7 +224,7 @@ void ScreenHost::keyPressed(int key)
     if (isStarting())
         return;
     rootWidget.keyPressed(key);
-    if (Layout* layout = getCurrentLayout())
+    if (Layout* layout = getCurrentLayout(); layout && !navigation.isPreparingNext())
         layout->keyPressed(key);
 }
 

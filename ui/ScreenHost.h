@@ -64,5 +64,4 @@ private:
     template <class Offer> bool offerInput(Offer offer);
 
     std::vector<std::string> screensAhead;    // which the current one loads ahead
-    bool turnsAway = false;                   // from them
 };

@@ -1,8 +1,12 @@
 #include "core/Xml.h"
 #include "ui/FakeScreens.h"
 #include "ui/LayoutSwitchAnimation.h"
+#include "ui/widgets/JImage.h"
 
+#include <chrono>
 #include <gmock/gmock.h>
+#include <mutex>
+#include <thread>
 
 using testing::ElementsAre;
 
@@ -19,11 +23,13 @@ public:
     void didAppear() override { note("didAppear "), Layout::didAppear(); }
     void willDisappear() override { note("willDisappear "), Layout::willDisappear(); }
     void didDisappear() override { note("didDisappear "), Layout::didDisappear(); }
+    void update(double elapsedMs) override { ++updates, Layout::update(elapsedMs); }
     bool handleCommand(const std::string& name, const std::vector<std::string>&) override
     {
         note(name + " ");
         return true;
     }
+    int updates = 0;
 
 private:
     void note(const std::string& what) { log.push_back(what + layoutId); }
@@ -68,6 +74,59 @@ TEST_F(Screens, changeInOneFrameWithoutATransition)
 
     dispatchCommand({"hello", {}, "cur_layout"});
     EXPECT_EQ(LoggedLayout::log.back(), "hello B");
+}
+
+TEST_F(Screens, stayAndMoveUntilThePicturesOfTheNextOneAreThere)
+{
+    registerFactory<JImage>("Image");
+    screens.loader.isAwaited = true;
+    screens.addPicture("sun.png", 8, 8);
+    screens.define("Sunny", "<Layout><Image image='/sun.png'/></Layout>", "Logged");
+    go("A");
+    go("B");
+    screens.frame();    // its layout file is read in one of its own
+    const auto* const before = dynamic_cast<LoggedLayout*>(screens.getCurrentLayout());
+    Dialog box("box");
+    LoggedLayout::log.clear();
+
+    const auto openSunny = [&](const std::string& name)
+    {
+        std::unique_lock disk(screens.device.files.lock);    // the loader can't read
+        navigation.changeLayout(name);
+        screens.dialogs.showDialog(&box, &screens, nullptr, 0);
+        const int updates = before->updates;
+        screens.frames(3);
+        navigation.changeLayout("C");
+        screens.onBackKey();
+        screens.frames(3);
+        EXPECT_EQ(before->updates, updates + 6);
+        EXPECT_EQ(screens.getInputTarget(), nullptr);
+        EXPECT_EQ(box.getParent(), nullptr) << "it was asked for after the change";
+        EXPECT_THAT(LoggedLayout::log, ElementsAre());
+
+        disk.unlock();
+        for (int i = 0; i < 2000 && navigation.getCurrentName() == "B"; ++i)
+        {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            screens.frame();
+        }
+        EXPECT_THAT(LoggedLayout::log,
+                    ElementsAre("willDisappear B", "willAppear Sunny", "didAppear Sunny", "didDisappear B"));
+        screens.frames(3);
+        EXPECT_EQ(box.getParent(), &screens.rootWidget);
+        box.close();
+        screens.frames(30);
+    };
+    openSunny("Sunny");
+
+    // The way back is foreseen, and leaves the history as it is until then.
+    screens.images.purgeUnused();
+    go("B");
+    screens.frame();
+    EXPECT_THAT(navigation.history, ElementsAre("A", "B", "Sunny", "B"));
+    LoggedLayout::log.clear();
+    openSunny(back);
+    EXPECT_THAT(navigation.history, ElementsAre("A", "B", "Sunny"));
 }
 
 TEST_F(Screens, mayAppearAnewInTheirOwnPlace)

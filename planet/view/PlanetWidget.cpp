@@ -78,13 +78,25 @@ void PlanetWidget::addPicture(Widget& root, const TiXmlElement* layer)
     picture->setVisible(element->opened && element->shownTime != 0);
 }
 
+// The pictures follow, and load when they are to be seen.
+void PlanetWidget::loadResources(bool asynchronous)
+{
+    Widget::loadResources(asynchronous);
+    showElements();
+}
+
+void PlanetWidget::showElements()
+{
+    for (const auto& [name, element] : PlanetLogic::instance().getElements())
+        if (element->widget)
+            element->widget->setVisible(element->opened && element->shownTime != 0);
+}
+
 void PlanetWidget::willAppear()
 {
     Widget::willAppear();
     setUpClouds();
-    for (const auto& [name, element] : PlanetLogic::instance().getElements())
-        if (element->widget)
-            element->widget->setVisible(element->opened && element->shownTime != 0);
+    showElements();
     fitToPictures();
 }
 

@@ -14,11 +14,13 @@ public:
     explicit PlanetWidget(const std::string& name = "Planet") : Widget(name) {}
 
     void loadFromXml(const std::string& basePath, const TiXmlElement* element) override;
+    void loadResources(bool asynchronous) override;
     void willAppear() override;
 
 private:
     void build();
     void addPicture(Widget& root, const TiXmlElement* layer);
+    void showElements();
     void setUpClouds();
     void fitToPictures();
 };

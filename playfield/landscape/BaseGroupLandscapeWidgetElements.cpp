@@ -3,6 +3,7 @@
 #include "game/state/GameFlow.h"
 #include "game/widgets/ElementImage.h"
 #include "game/widgets/GroupImage.h"
+#include "media/ImageLoaderThread.h"
 #include "media/sound/SoundManager.h"
 #include "playfield/landscape/BaseGroupLandscapeGameWidget.h"
 #include "playfield/landscape/PaneEffects.h"
@@ -39,6 +40,8 @@ void BaseGroupLandscapeWidgetElements::didDisappear()
 void BaseGroupLandscapeWidgetElements::update(double elapsedMs)
 {
     effects.update(elapsedMs);
+    if (isSketchMissing)
+        showSketch();
     Widget::update(elapsedMs);
 }
 
@@ -55,12 +58,19 @@ std::string BaseGroupLandscapeWidgetElements::getSketchPath(const std::string& g
     return group.empty() ? "" : "groups/sketch/" + group + ".png";
 }
 
+void BaseGroupLandscapeWidgetElements::showSketch()
+{
+    const std::string path = getSketchPath(group);
+    isSketchMissing = !isImageReady(path);
+    if (auto* const sketch = findChildOf<JImage>("group_sketch"))
+        sketch->setImagePath(isSketchMissing ? "" : path);
+}
+
 void BaseGroupLandscapeWidgetElements::refreshElementList()
 {
     releaseImages();
     elements.clear();
-    if (auto* sketch = findChildOf<JImage>("group_sketch"))
-        sketch->setImagePath(getSketchPath(group));
+    showSketch();
     const GameFlow* flow = gameFlow();
     Game* game = flow ? flow->getCurrentGame() : nullptr;
     if (group.empty() || !game)

@@ -54,6 +54,7 @@ private:
     using Steps = std::vector<std::unique_ptr<Effector>>;
 
     void refreshElementList();
+    void showSketch();
     void showGroup();
     void releaseImages();
     std::vector<Widget*> getMovingParts();    // icons, picture and frame
@@ -63,6 +64,7 @@ private:
     void play(Steps steps);
 
     std::string group;
+    bool isSketchMissing = false;    // it is being loaded
     ElementList elements;
     WidgetPointer<GroupImage> groupImage;
     std::vector<WidgetPointer<Widget>> icons;    // in their places

@@ -6,6 +6,7 @@
 #include "core/Xml.h"
 #include "game/state/GameFlow.h"
 #include "goods/NotificationMng.h"
+#include "media/ImageLoaderThread.h"
 #include "playfield/log/NotificationLogItem.h"
 #include "playfield/log/ReactionLogItem.h"
 
@@ -16,6 +17,14 @@ void ReactionLogWidget::loadFromXml(const std::string& basePath, const TiXmlElem
     ScrollView::loadFromXml(basePath, element);
     reactionRowFile = resolveDataPath(basePath, getXmlAttribute(element, "reaction_item_xml"));
     notificationRowFile = resolveDataPath(basePath, getXmlAttribute(element, "notification_item_xml"));
+}
+
+void ReactionLogWidget::loadResources(bool asynchronous)
+{
+    ScrollView::loadResources(asynchronous);
+    if (const NotificationMng* const notifications = getNotifications(); notifications && asynchronous)
+        for (const auto& notification : notifications->getNotifications())
+            preloadImage(notification->icon);
 }
 
 void ReactionLogWidget::willAppear()

@@ -14,6 +14,7 @@ public:
     using ScrollView::ScrollView;
 
     void loadFromXml(const std::string& basePath, const TiXmlElement* element) override;
+    void loadResources(bool asynchronous) override;
     void willAppear() override;
     void didAppear() override;    // the news count as read
     void didDisappear() override;

@@ -3,6 +3,7 @@
 #include "core/Device.h"
 #include "core/LocalizedText.h"
 #include "core/Strings.h"
+#include "media/ImageLoaderThread.h"
 #include "online/social/SocialPosting.h"
 #include "progression/achievements/AchievementsMng.h"
 #include "ui/Screens.h"
@@ -25,6 +26,11 @@ void setPicture(Widget& parent, const std::string& path)
         icon->setImagePath(path);
 }
 
+std::string getPicture(const Achievement& achievement)
+{
+    return achievement.done ? achievement.image : "achievements/lock_achievement.png";
+}
+
 void describe(Widget& box, const Achievement& achievement)
 {
     setPicture(box, achievement.image);
@@ -42,6 +48,14 @@ SocialRequest buildShare(const std::string& network, const std::string& id)
     return SocialRequest::shareLink(network, formatString(localizedText("SOCIAL_ACHIEVEMENT_TEMPLATE"), name), picture,
                                     buildPostTypeLink());
 }
+}
+
+void AchievementsLayout::loadResources(bool asynchronous)
+{
+    Layout::loadResources(asynchronous);
+    if (asynchronous)
+        for (const auto& [id, achievement] : getAchievements()->getAchievements())
+            preloadImage(getPicture(achievement));
 }
 
 void AchievementsLayout::willAppear()
@@ -62,7 +76,7 @@ void AchievementsLayout::fillList()
         button->delegate = this;
         setText(*button, "atext_name", achievement.name);
         setText(*button, "atext", achievement.desc);
-        setPicture(*button, achievement.done ? achievement.image : "achievements/lock_achievement.png");
+        setPicture(*button, getPicture(achievement));
     }
 
     if (auto* progress = findChildOf<Label>("achi_percent"))

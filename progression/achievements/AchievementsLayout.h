@@ -9,6 +9,7 @@
 class AchievementsLayout : public Layout, public DialogDelegate, public JButtonDelegate
 {
 public:
+    void loadResources(bool asynchronous) override;
     void willAppear() override;
     bool handleCommand(const std::string& name, const std::vector<std::string>& params) override;
     void buttonClicked(JButton* button) override;

@@ -5,6 +5,7 @@
 #include "core/Device.h"
 #include "core/LocalizedText.h"
 #include "core/Strings.h"
+#include "game/ElementImagesManager2.h"
 #include "game/state/GameFlow.h"
 #include "game/widgets/GroupImage.h"
 #include "online/social/SocialPosting.h"
@@ -28,6 +29,13 @@ static AlphabetWidget::Elements findAllElements()
         if (Game* const game = flow.getGame(package); game && isVisited(*game))
             found.insert(game->getOpenedElements().begin(), game->getOpenedElements().end());
     return found;
+}
+
+void LayoutEncyclopedia::loadResources(bool asynchronous)
+{
+    Layout::loadResources(asynchronous);
+    if (asynchronous)
+        getElementImages()->preload(findAllElements());
 }
 
 void LayoutEncyclopedia::willAppear()

@@ -13,6 +13,7 @@
 class LayoutEncyclopedia : public Layout, public ElementImageDelegate, public JButtonDelegate
 {
 public:
+    void loadResources(bool asynchronous) override;
     void willAppear() override;
     void didDisappear() override;
     void update(double elapsedMs) override;

@@ -16,6 +16,20 @@ PlayMenuLandscape::PlayMenuLandscape()
 
 // Appearing
 
+// It belongs to nobody until it shows.
+static Layout* findPage(const std::string& name)
+{
+    Layout* const page = getLayoutManager()->acquireLayout(name);
+    getLayoutManager()->releaseLayout(name);
+    return page;
+}
+
+void PlayMenuLandscape::loadDeferred(LoadQueue& queue, bool asynchronous)
+{
+    Layout::loadDeferred(queue, asynchronous);
+    queue.emplace_back(findPage(savedPage));
+}
+
 void PlayMenuLandscape::willAppear()
 {
     Layout::willAppear();
@@ -55,6 +69,7 @@ void PlayMenuLandscape::didDisappear()
     Layout::didDisappear();
     if (currentPage.empty())
         return;
+    nextPage.clear();
     savedPage = std::exchange(currentPage, "");
     unregisterCommandHandler("cur_sublayout", getLayoutManager()->findLayout(savedPage));
     releaseLayout(&pages, savedPage);
@@ -66,8 +81,11 @@ void PlayMenuLandscape::update(double elapsedMs)
 {
     const WidgetPointer<PlayMenuLandscape> self(this);
     Layout::update(elapsedMs);
-    if (self)
-        pages.update(0);    // changes pages; time passes for them as part of the menu
+    if (!self)
+        return;
+    if (!nextPage.empty() && preparation.isDone())
+        pages.changeLayout(std::exchange(nextPage, ""));
+    pages.update(0);    // changes pages; time passes for them as part of the menu
 }
 
 // Pages
@@ -76,8 +94,9 @@ bool PlayMenuLandscape::handleCommand(const std::string& name, const std::vector
 {
     if (name != "on_right" || params.empty())
         return false;
-    if (params[0] != currentPage)
-        pages.changeLayout(params[0]);
+    nextPage = params[0] == currentPage ? "" : params[0];
+    if (!nextPage.empty())
+        preparation.start(findPage(nextPage));
     return true;
 }
 

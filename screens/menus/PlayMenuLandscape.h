@@ -17,6 +17,7 @@ class PlayMenuLandscape : public Layout, public EventListener, public ChangeWidg
 public:
     PlayMenuLandscape();
 
+    void loadDeferred(LoadQueue& queue, bool asynchronous) override;    // the page, too
     void willAppear() override;
     void didAppear() override;
     void didDisappear() override;
@@ -35,6 +36,8 @@ private:
     void markItem();
 
     ChangeWidgetController pages;
+    std::string nextPage;    // that the player chose, until its pictures are there
+    Preparation preparation;
     std::string currentPage;                   // "" while the menu is not shown
     std::string savedPage = "MainGameMenu";    // that the player left open
     std::vector<JButton*> items;

@@ -7,6 +7,7 @@
 #include "core/Xml.h"
 #include "goods/CommodityMana.h"
 #include "goods/CommodityManager.h"
+#include "media/ImageLoaderThread.h"
 #include "media/sound/SoundManager.h"
 #include "shop/offers/AutoOffers.h"
 #include "ui/JMessageBox.h"
@@ -120,7 +121,9 @@ bool ShopItem::onEvent(const Event&)
 void ShopItem::loadResources(bool asynchronous)
 {
     Widget::loadResources(asynchronous);
-    if (!asynchronous)
+    if (asynchronous)
+        preloadImage(imagePath);
+    else
         setPicture(imagePath);
 }
 

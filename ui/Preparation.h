@@ -1,0 +1,21 @@
+#pragma once
+
+#include "ui/WidgetPointer.h"
+
+#include <cstdint>
+
+// Gets a widget ready while what stands before it goes on moving: its layout files are read a few milliseconds in each
+// frame, and its pictures are decoded beside the game.
+class Preparation
+{
+public:
+    void start(Widget* widget);
+    void stop() { queue.clear(); }
+    bool isDone();    // works on it, so it is asked once in each frame
+
+private:
+    LoadQueue queue;
+    int64_t startTime = 0;
+};
+
+void loadAhead(LoadQueue& queue);    // for a few milliseconds
