@@ -24,7 +24,7 @@ void batchQuad(const TexturePlace& place, const ofRectangle& target, const ofRec
 void batchPixels(const TexturePlace& place, float x, float y);
 
 int drawCallsOfLastFrame();
-void answerAtOnce();                   // the player moves something, so the next frame shows slight changes, too
-void redrawNextFrame();                // what the window shows is lost
+void answerAtOnce();       // the player moves or follows something: the next frame shows slight changes, too
+void redrawNextFrame();    // what the window shows is lost
 const WindowParts& getDrawnParts();    // by the last endFrame: what has changed; none for the same picture
 void keepDrawing(bool stays);          // whether a drawing is still there at the next frame, or has to be made anew

@@ -1,6 +1,7 @@
 #include "ui/Dialog.h"
 
 #include "core/Xml.h"
+#include "framework/Batch.h"
 #include "framework/ScreenMetrics.h"
 #include "media/sound/MusicManager.h"
 #include "media/sound/SoundManager.h"
@@ -123,6 +124,8 @@ bool Dialog::touchDown(const ofPoint& point)
 void Dialog::update(double elapsedMs)
 {
     appearChain.update(elapsedMs);
+    if (isAnimating())
+        answerAtOnce();
     Widget::update(elapsedMs);
 }
 

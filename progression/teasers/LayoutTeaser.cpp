@@ -1,6 +1,7 @@
 #include "progression/teasers/LayoutTeaser.h"
 
 #include "core/Xml.h"
+#include "framework/Batch.h"
 #include "media/sound/MusicManager.h"
 #include "media/sound/SoundManager.h"
 #include "ui/animation/EffectorImage.h"
@@ -177,6 +178,8 @@ void LayoutTeaser::update(double elapsedMs)
 {
     if (paused)
         elapsedMs = 0;
+    else
+        answerAtOnce();    // everything here moves to be looked at
     const WidgetPointer<LayoutTeaser> self(this);
     Layout::update(elapsedMs);
     if (!self)

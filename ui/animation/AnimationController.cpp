@@ -3,6 +3,7 @@
 #include "core/JsonDocument.h"
 #include "core/Strings.h"
 #include "core/Xml.h"
+#include "framework/Batch.h"
 #include "ui/WidgetXml.h"
 
 #include <utility>
@@ -90,6 +91,9 @@ void AnimationController::update(double elapsedMs)
     const WidgetPointer<AnimationController> self(this);
     const std::shared_ptr<EffectorWidget> running = animation;
     running->update(elapsedMs);
+    const double restsAfterMs = 5000;    // what goes on and on is no longer followed
+    if (running->getActiveTime() < restsAfterMs)
+        answerAtOnce();
     if (self && running->isFinished())
         state = Stopped;
 }

@@ -1,5 +1,7 @@
 #include "ui/animation/EffectorGroup.h"
 
+#include "framework/Batch.h"
+
 #include <algorithm>
 #include <utility>
 
@@ -88,6 +90,8 @@ void EffectorGroup::update(double elapsedMs)
         if (!effector)
             continue;
         effector->update(elapsedMs);
+        if (effector->duration > 0 && effector->getActiveTime() > 0 && !effector->unclamped)
+            answerAtOnce();    // it has a beginning and an end, so the player follows it
         if (effector->isFinished())
             (*running)[i].effector.reset();
     }

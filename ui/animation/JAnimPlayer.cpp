@@ -2,6 +2,7 @@
 
 #include "core/JsonDocument.h"
 #include "core/Xml.h"
+#include "framework/Batch.h"
 
 void JAnimPlayer::loadFromXml(const std::string& basePath, const TiXmlElement* element)
 {
@@ -44,6 +45,8 @@ void JAnimPlayer::update(double elapsedMs)
     const std::shared_ptr<JAnim> running = self ? current : nullptr;
     if (!running)
         return;
+    if (!loop && !running->isOver())
+        answerAtOnce();
     running->update(elapsedMs);
     if (self && loop && running->isOver())
         running->reset();
