@@ -7,6 +7,7 @@
 #include "core/Strings.h"
 #include "core/Xml.h"
 #include "game/OpenedElementsManager.h"
+#include "hog/model/HOGFile.h"
 #include "hog/scene/HOGLayer.h"
 
 #include <algorithm>
@@ -30,15 +31,15 @@ HOGBoxInfo readBoxInfo(const TiXmlElement* element)
 {
     if (!element)
         return {};
-    return {getXmlText(element->FirstChildElement("File")), getXmlText(element->FirstChildElement("Msg")),
+    return {keepInside(getXmlText(element->FirstChildElement("File"))), getXmlText(element->FirstChildElement("Msg")),
             getXmlTextInt(element->FirstChildElement("Reward"), 1) != 0};
 }
 
 // For files of the picture folder; "" for one that lies elsewhere.
 std::string findDataFile(const std::string& path)
 {
-    const std::string place = joinPathInside("/", path);
-    return place.empty() ? "" : getImagePath(place);
+    const std::string place = keepInside(path);
+    return place.empty() ? "" : getImagePath(joinPath("/", place));
 }
 
 template <class Part> void writeParts(TiXmlElement& parent, const char* name, const Part& parts)
@@ -95,6 +96,8 @@ void HOGGame::loadInfo(const TiXmlElement& root)
     noticeBox = readBoxInfo(root.FirstChildElement("MBoxNotice"));
     completeBox = readBoxInfo(root.FirstChildElement("MBoxComplete"));
     StringStringProperty::deserialize(&root);
+    if (has("info_bkg"))
+        set("info_bkg", keepInside(std::string(get("info_bkg"))));
 
     const TiXmlElement* data = root.FirstChildElement("Data");
     loadVisual(getXmlAttribute(data, "visual"));

@@ -145,6 +145,29 @@ TEST_F(HOGModel, filesOfAGameStayInTheirFolders)
     EXPECT_EQ(games().getGames().size(), 2);
 }
 
+TEST_F(HOGModel, itsDataNamesNoFileOutside)
+{
+    for (const auto& [written, kept] : {std::pair<std::string, std::string>{"../../secret.png", ""},
+                                        {"hog/../../secret.png", ""},
+                                        {"hog/../view.png", "hog/../view.png"},
+                                        {"/message_box/won.xml", "/message_box/won.xml"}})
+    {
+        HOGGame& game =
+            make("<MBoxNotice><File>" + written + "</File></MBoxNotice><MBoxComplete><File>" + written +
+                 "</File></MBoxComplete><Properties><Property key='info_bkg'>" + written + "</Property></Properties>");
+        EXPECT_EQ(game.noticeBox.file, kept);
+        EXPECT_EQ(game.completeBox.file, kept);
+        EXPECT_EQ(game.get("info_bkg"), kept);
+
+        TiXmlDocument document;
+        document.Parse(("<Object><Fly file='" + written + "'/><Contours file='" + written + "'/></Object>").c_str());
+        HOGItemObject object;
+        object.load(game, document.RootElement());
+        EXPECT_EQ(object.flyFile, kept);
+        EXPECT_EQ(object.contoursFile, kept);
+    }
+}
+
 TEST_F(HOGModel, gamesOpenWithTheElementsTheyAskForAndSayItOneAfterAnother)
 {
     const std::string locked = "<Unlocked>0</Unlocked><UnlockedElements>House, Rainbow;;</UnlockedElements>";

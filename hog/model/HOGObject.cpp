@@ -2,6 +2,7 @@
 
 #include "core/Strings.h"
 #include "core/Xml.h"
+#include "hog/model/HOGFile.h"
 #include "hog/model/HOGGame.h"
 #include "hog/scene/HOGLayer.h"
 #include "ui/widgets/JImage.h"
@@ -19,7 +20,7 @@ void HOGObject::load(HOGGame& game, const TiXmlElement* element)
         return;
     name = getXmlAttribute(element, "name");
     clicker = element->FirstChildElement("Clicker") != nullptr;
-    flyFile = getXmlAttribute(element->FirstChildElement("Fly"), "file");
+    flyFile = keepInside(getXmlAttribute(element->FirstChildElement("Fly"), "file"));
 
     if (HOGLayer* layer = game.findLayer(name))
     {
@@ -55,7 +56,7 @@ void HOGItemObject::load(HOGGame& game, const TiXmlElement* element)
     HOGObject::load(game, element);
     if (!element)
         return;
-    contoursFile = getXmlAttribute(element->FirstChildElement("Contours"), "file");
+    contoursFile = keepInside(getXmlAttribute(element->FirstChildElement("Contours"), "file"));
     worldText = getXmlText(element->FirstChildElement("World"));
     reactions = splitString(getXmlText(element->FirstChildElement("Reaction")), ",;", true);
 }

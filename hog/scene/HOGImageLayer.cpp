@@ -5,6 +5,7 @@
 #include "core/Paths.h"
 #include "core/Strings.h"
 #include "core/Xml.h"
+#include "hog/model/HOGFile.h"
 #include "hog/model/HOGObject.h"
 #include "media/ImageManager.h"
 #include "ui/PropertyValues.h"
@@ -21,12 +22,9 @@ std::string resolveLayerImagePath(const std::string& basePath, const std::string
 {
     if (path.empty() || basePath.empty())
         return path;
-    std::string resolved = resolveRelativePath(basePath, path.starts_with("./") ? path.substr(2) : path);
-    if (joinPathInside("/", resolved).empty())
-    {
-        ofLog(OF_WARNING, "%s: \"%s\" lies outside the picture folder", basePath, path);
+    std::string resolved = keepInside(resolveRelativePath(basePath, path.starts_with("./") ? path.substr(2) : path));
+    if (resolved.empty())
         return "";
-    }
     const size_t slash = resolved.rfind('/');
     if (resolved.find('.', slash == resolved.npos ? 0 : slash) == resolved.npos)
         resolved += ".png";

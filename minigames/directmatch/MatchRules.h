@@ -23,7 +23,8 @@ public:
     void buildTables(const Game& game);    // elements that are known already stay where they are
     const RozevOrezReaction* findReaction(const std::string& a, const std::string& b) const;    // null: none
 
-    // With the four winds, earths, waters and fires. What they give among themselves is the player's to open.
+    // Leaves only the four first elements open, and returns what reacts among them. The game opens the results, too, so
+    // that more than four kinds fall.
     std::vector<const RozevOrezReaction*> startOver();
     int openReactionResults(const RozevOrezReaction& reaction);    // how many were new
     void open(const std::string& name);
