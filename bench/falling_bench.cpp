@@ -43,7 +43,7 @@ int main()
     {
         fill(game, 6, {"Water", "Sea", "Bird", "Water", "Water", "Sea", "Stone"});
         game.getGrid().getTile({3, 2})->setElement(game.findElement("Fire"));
-        game.resolveLanding({3, 2});
+        game.getRules().resolve({3, 2});
         const auto start = Clock::now();
         for (int i = 0; i < frames; ++i)
             player.frame();

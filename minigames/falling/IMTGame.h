@@ -14,4 +14,7 @@ public:
     virtual MatchElements& getElements() = 0;
     virtual Widget* getWidget() = 0;
     virtual RozevOrezElement* findElement(const std::string& name) = 0;    // null for an unknown name
+    virtual void makeInPackage(const RozevOrezReaction& reaction) = 0;     // so that its finds count there, too
+    virtual void showScore() = 0;
+    virtual void showFoundCount() = 0;
 };

@@ -2,6 +2,7 @@
 
 #include "core/Clock.h"
 #include "core/JEvent.h"
+#include "core/JsonDocument.h"
 #include "core/LocalizedText.h"
 #include "core/Strings.h"
 #include "framework/Graphics.h"
@@ -9,8 +10,7 @@
 #include "ui/Screens.h"
 #include "ui/widgets/Label.h"
 
-#include <algorithm>
-#include <cmath>
+#include <optional>
 #include <utility>
 
 static constexpr DialogTag endBoxTag = 1, levelUpBoxTag = 2;
@@ -60,10 +60,9 @@ void RozevOrez::leaveGame()
 
 void RozevOrez::stopGame()
 {
-    setFallingTile(nullptr);
+    fallingTile.start(nullptr, getCellFallTime());
     effects.clear();
     nextElements.clear();
-    dragging = false;
     openBox = NoBox;
     phase = Stopped;
 }
@@ -106,7 +105,6 @@ void RozevOrez::startLevel()
 
     phase = Playing;
     hintClock = 0;
-    fallingPartners.clear();
     nextElements.clear();
     for (int i = 0; i < queueLength; ++i)
         refillQueue();
@@ -166,8 +164,9 @@ std::vector<FallingEffects::Tile> RozevOrez::takeOutAll()
         if (tile)
             tiles.push_back(std::move(tile));
     };
-    take(std::move(fallingTile));
-    take(std::move(aimTile));
+    auto [falling, aim] = fallingTile.takeOut();
+    take(std::move(falling));
+    take(std::move(aim));
     grid.forEachCell([&](const Cell& cell) { take(grid.takeOut(cell)); });
     return tiles;
 }
@@ -223,9 +222,7 @@ void RozevOrez::update(double elapsedMs)
 
     const float seconds = elapsedMs / 1000;
     hud.update(seconds);
-    for (graphic::Graphic* tile : {fallingTile.get(), static_cast<RenderedFallingElement*>(aimTile.get())})
-        if (tile)
-            tile->update(seconds);    // appears also while the game is explained
+    fallingTile.update(seconds);    // appears also while the game is explained
     if (phase == Playing)
         startTutorial();
     if (pauseCount > 0 || isAway || openBox == EndBox)
@@ -253,7 +250,7 @@ void RozevOrez::startTutorial()
 
 void RozevOrez::play(float seconds)
 {
-    constexpr float hardDropWindow = 5, autosavePeriod = 5000, flickTime = 0.14f;
+    constexpr float hardDropWindow = 5, autosavePeriod = 5000;
     hardDropClock += seconds;
     if (hardDropClock >= hardDropWindow)
     {
@@ -265,16 +262,15 @@ void RozevOrez::play(float seconds)
     if (progress.isTargetReached() && !grid.isAnyBlocked())    // the player has seen the last find
         return levelUp();
     difficulty = computeDifficulty();
-    if (fallingTile)
-        updateFall(seconds);
-    if (fallingTile)
+    if (fallingTile.get())
+        if (const std::optional<Cell> cell = fallingTile.fall(seconds, getCellFallTime()))
+            land(*cell);
+    if (fallingTile.get())
     {
-        dragTime += seconds;
-        trailY = std::lerp(trailY, lastY, std::min(seconds / flickTime, 1.0f));
-        updateAim();
+        fallingTile.followHand(seconds);
         updateHint(seconds);
     }
-    updateGrid(seconds);
+    rules.update(seconds);
 
     autosaveClock += seconds;
     if (autosaveClock >= autosavePeriod)
@@ -292,10 +288,7 @@ void RozevOrez::drawContent()
     {
         effects.drawBelowTiles();
         drawGridTiles();
-        if (fallingTile)
-            fallingTile->draw();
-        if (aimTile && !tutorial.isShowing())
-            aimTile->draw();
+        fallingTile.draw(!tutorial.isShowing());
         ofSetColor(255, 255, 255);
         effects.drawAboveTiles();
     }
@@ -312,4 +305,28 @@ void RozevOrez::drawGridTiles()
             if (RenderedFallingElement* tile = grid.getTile(cell))
                 tile->draw();
         });
+}
+
+// What the layout shows
+
+static void sendNumbers(const std::string& event, EventPointer sender, const std::vector<int>& numbers,
+                        bool playAnimation)
+{
+    JsonDocument data;
+    const JsonNodeRef value = data.getOrCreateChild("value", JsonArray);
+    for (const int number : numbers)
+        value.getOrCreateChild("", JsonInt).setInt(number);
+    data.getOrCreateChild("playAni", JsonBool).setBool(playAnimation);
+    sendEvent(event, sender, &data);
+}
+
+void RozevOrez::sendScoreEvent(bool playAnimation)
+{
+    sendNumbers("e_mt_changed_score", this, {progress.score}, playAnimation);
+}
+
+void RozevOrez::sendOpenElementEvent(bool playAnimation)
+{
+    const RozevOrezLevel* level = progress.currentLevel();
+    sendNumbers("e_mt_open_element", this, {progress.openedCount, level ? level->target : 0}, playAnimation);
 }

@@ -6,7 +6,9 @@
 #include "minigames/falling/EltsGrid.h"
 #include "minigames/falling/FallingEffects.h"
 #include "minigames/falling/FallingProgress.h"
+#include "minigames/falling/FallingTile.h"
 #include "minigames/falling/IMTGame.h"
+#include "minigames/falling/LandingRules.h"
 #include "minigames/falling/RozevOrezTut.h"
 #include "minigames/falling/TargetElement.h"
 #include "ui/CommandHandler.h"
@@ -40,12 +42,6 @@ public:
         LevelEnded = 4,
         Stopped = 5
     };
-    enum Landing    // what it has caused
-    {
-        Nothing = 0,
-        Blast = 1,
-        Reactions = 2
-    };
 
     bool pressAt(int x, int y);    // true: taken
     bool dragTo(int x, int y);
@@ -68,18 +64,17 @@ public:
     MatchElements& getElements() override { return progress.book.elements; }
     Widget* getWidget() override { return this; }
     RozevOrezElement* findElement(const std::string& name) override { return progress.book.findElement(name); }
+    void makeInPackage(const RozevOrezReaction& reaction) override { applyReactionToMainGame(*game, reaction); }
+    void showScore() override { sendScoreEvent(true); }
+    void showFoundCount() override { sendOpenElementEvent(true); }
 
     // What a player sees
     Phase getPhase() const { return phase; }
     EltsGrid& getGrid() { return grid; }
+    LandingRules& getRules() { return rules; }
     const RenderedFallingElement* getFallingTile() const { return fallingTile.get(); }
     const std::vector<std::string>& getNextElements() const { return nextElements; }
     const FallingProgress& getProgress() const { return progress; }
-
-    // Landing in a cell: RozevOrezReactions.cpp
-    Landing resolveLanding(const Cell& cell);
-    void sendScoreEvent(bool playAnimation);
-    void sendOpenElementEvent(bool playAnimation);
 
     // The next elements: RozevOrezChoice.cpp
     std::string chooseNextElement(const std::vector<std::string>& candidates) const;
@@ -95,12 +90,12 @@ private:
     };
 
     static constexpr int queueLength = 3;
-    static constexpr float stepGlide = 150;    // how fast a picture follows its tile, a second
 
     // From start to end
     void startGame();
     void loadTutorial();
     void startTutorial();
+    bool tutorialTouch(int x, int y);
     void startLevel();
     void newGame();
     void play(float seconds);
@@ -111,52 +106,20 @@ private:
     void stopGame();
     std::vector<FallingEffects::Tile> takeOutAll();
     void drawGridTiles();
+    void sendScoreEvent(bool playAnimation);
+    void sendOpenElementEvent(bool playAnimation);
 
     // The falling tile: RozevOrezFall.cpp
     void refillQueue();
     void sendSlotEvent(int index, const std::string& name);
     Cell chooseSpawnCell() const;
     void spawnNextElement();
-    void setFallingTile(FallingEffects::Tile tile);
-    void findFallingPartners();
     float getCellFallTime() const;
-    void updateFall(float seconds);
     void land(const Cell& cell);
-    void updateAim();
     void swapFallingElement();
     void updateHint(float seconds);
     float lerpDifficulty(float from, float to) const;
     int lerpDifficultyInt(int from, int to) const;
-
-    // What the player does with it, and what tiles do by themselves: RozevOrezControl.cpp
-    void dropFallingTile();
-    bool moveFallingTile(const ofPoint& point, float speed);    // whether it has stayed where it was
-    bool tutorialTouch(int x, int y);
-    void updateGrid(float seconds);
-    void updateTile(const Cell& cell, float seconds);
-    void fall(const Cell& cell, float seconds);
-    void updateReplacedTile(const Cell& cell);
-    bool startFallIfUnsupported(const Cell& cell);    // whether the tile stays
-
-    // Reactions
-    struct Change    // of the tile in a cell into another element
-    {
-        Cell cell;
-        std::string result;
-    };
-    struct Find    // a new element
-    {
-        Cell cell;    // where it was made
-        const RozevOrezElement* element;
-    };
-    void showFinds(const std::vector<Find>& finds);
-    void blastRows(const Cell& landed, const std::vector<Change>& reacting);
-    void spreadResults(const Cell& landed, const std::vector<Cell>& settled, std::vector<Change>& changes) const;
-    void replaceTiles(const Cell& landed, const std::vector<Change>& changes, size_t reactingCount);
-    std::vector<const RozevOrezElement*> applyReaction(const RozevOrezReaction& reaction);    // what is new
-    void makeTarget();
-    void addChainPoints(const RenderedFallingElement& replaced);
-    void showScorePopup(const std::vector<Change>& changes);
 
     // RozevOrezSave.cpp
     void saveGame();
@@ -170,6 +133,8 @@ private:
     FallingEffects effects{hud};
     RozevOrezTut tutorial;
     TargetElement target{*this};
+    FallingTile fallingTile{grid, effects};
+    LandingRules rules{*this, grid, progress, effects, target, fallingTile};
 
     Phase phase = Playing;
     bool startPending = false;
@@ -180,20 +145,9 @@ private:
     float autosaveClock = 0;
 
     std::vector<std::string> nextElements;    // the next one first
-    FallingEffects::Tile fallingTile;
-    std::unique_ptr<RenderedFallingElementAim> aimTile;
-    std::vector<std::string> fallingPartners;
-    float cellFallTime = 1.5f;
-    float fallClock = 0;    // since it entered its cell
-    int fallStep = 0;       // in that cell
     float hintClock = 0;
 
-    bool pressed = false, dragging = false;
-    int pressX = 0, pressY = 0;
-    int grabX = 0, grabY = 0;    // where the tile was then
-    int lastY = 0;
-    float trailY = 0;    // follows the pointer, and falls behind in a flick
-    float dragTime = 0;
+    bool pressed = false;
     struct
     {
         int now = 0, before = 0;

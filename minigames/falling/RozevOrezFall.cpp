@@ -1,11 +1,10 @@
-// The queue of next elements, and the one that falls: how it comes, falls and lands, and which tiles wait for it.
+// The queue of next elements, and the one that falls: how it comes and lands, and which tiles wait for it.
 #include "core/Random.h"
 #include "media/graphic/Effectors.h"
 #include "media/sound/SoundManager.h"
 #include "minigames/falling/RozevOrez.h"
 
 #include <algorithm>
-#include <cmath>
 #include <utility>
 
 // The queue
@@ -17,7 +16,7 @@ void RozevOrez::refillQueue()
                   [this](const std::string& name)
                   {
                       return !progress.book.isAllowed(name) || std::ranges::count(nextElements, name) > 0 ||
-                             (fallingTile && fallingTile->getName() == name);
+                             (fallingTile.get() && fallingTile.get()->getName() == name);
                   });
     if (const std::string next = chooseNextElement(candidates); !next.empty())
         nextElements.push_back(next);
@@ -26,14 +25,10 @@ void RozevOrez::refillQueue()
 
 void RozevOrez::swapFallingElement()
 {
-    if (!fallingTile || nextElements.empty())
+    if (!fallingTile.get() || nextElements.empty())
         return;
-    const std::string former = std::exchange(nextElements.front(), fallingTile->getName());
-    const RozevOrezElement* element = findElement(former);
-    fallingTile->setElement(element);
-    if (aimTile)
-        aimTile->setElement(element);
-    findFallingPartners();
+    const std::string former = std::exchange(nextElements.front(), fallingTile.get()->getName());
+    fallingTile.setElement(findElement(former));
     sendSlotEvent(queueLength - 1, nextElements.front());
 }
 
@@ -59,7 +54,7 @@ Cell RozevOrez::chooseSpawnCell() const
 
 void RozevOrez::spawnNextElement()
 {
-    if (fallingTile)
+    if (fallingTile.get())
         return;
     const Cell cell = chooseSpawnCell();
     if (grid.getTile(cell))
@@ -75,27 +70,7 @@ void RozevOrez::spawnNextElement()
     tile->addEffector(new graphic::ScaleEffector(0, 0.6f, false, 0.2f, 1, 2));
     tile->addEffector(new graphic::AlphaEffector(0, 0.6f, false, 0, 255));
     refillQueue();
-    setFallingTile(std::move(tile));
-}
-
-void RozevOrez::setFallingTile(FallingEffects::Tile tile)
-{
-    fallStep = 0;
-    fallClock = 0;
-    cellFallTime = getCellFallTime();
-    fallingTile = std::move(tile);
-    aimTile = nullptr;
-    findFallingPartners();
-    if (!fallingTile)
-        return;
-    aimTile = std::make_unique<RenderedFallingElementAim>(fallingTile->getElement());
-    updateAim();
-}
-
-void RozevOrez::findFallingPartners()
-{
-    fallingPartners = fallingTile ? progress.book.partners(fallingTile->getName()) : std::vector<std::string>();
-    std::erase_if(fallingPartners, [this](const std::string& name) { return !progress.book.isAllowed(name); });
+    fallingTile.start(std::move(tile), getCellFallTime());
 }
 
 // Falling and landing
@@ -106,66 +81,13 @@ float RozevOrez::getCellFallTime() const
     return lerpDifficulty(slowCellFallTime, fastCellFallTime);
 }
 
-void RozevOrez::updateFall(float seconds)
-{
-    constexpr int stepsPerCell = 2;
-    fallClock += seconds;
-    const int step = std::min(static_cast<int>(fallClock / (cellFallTime / stepsPerCell)), stepsPerCell);
-    if (fallClock >= cellFallTime)
-    {
-        fallClock = 0;
-        cellFallTime = getCellFallTime();
-    }
-    if (step == fallStep)
-        return;
-
-    const ofPoint place = fallingTile->position;
-    const ofPoint next = place + ofPoint{0, (step - fallStep) * EltsGrid::cellHeight / stepsPerCell};
-    fallStep = step % stepsPerCell;
-
-    const auto stopsIn = [this](const Cell& cell) {
-        return cell.row == grid.height - 1 || grid.getTile({cell.row + 1, cell.column});
-    };
-    for (const Cell& cell : {grid.cellAt(place), grid.cellAt(next)})
-        if (stopsIn(cell))
-        {
-            if (EltsGrid::cellPosition(cell).y <= next.y)
-                return land(cell);
-            break;
-        }
-    fallingTile->glideTo(next, stepGlide);
-    updateAim();
-}
-
 void RozevOrez::land(const Cell& cell)
 {
-    const auto shake = [](RenderedFallingElement& tile)
-    { tile.addEffector(new graphic::JellyEffector(0, 0.4f, false)); };
-    fallingTile->glideTo(EltsGrid::cellPosition(cell), stepGlide);
-    shake(*fallingTile);
-    if (cell.row + 1 < grid.height)
-        if (RenderedFallingElement* below = grid.getTile({cell.row + 1, cell.column});
-            below && below->areEffectorsFinished())
-            shake(*below);
-
-    effects.add(std::move(aimTile));
-    grid.put(cell, std::move(fallingTile));
-    dragging = false;
-    resolveLanding(cell);
+    fallingTile.land(cell);
+    rules.resolve(cell);
     if (!progress.isTargetReached())
         spawnNextElement();
     playSoundIfEnabled("element_click");
-}
-
-void RozevOrez::updateAim()
-{
-    if (!fallingTile || !aimTile)
-        return;
-    Cell cell = grid.cellAt(fallingTile->position);
-    while (cell.row + 1 < grid.height && grid.isFree({cell.row + 1, cell.column}))
-        ++cell.row;
-    aimTile->setPosition(EltsGrid::cellPosition(cell));
-    aimTile->setAimShown(aimTile->position.y - fallingTile->position.y >= EltsGrid::tileHeight);
 }
 
 // A tile that would react with the falling one moves from time to time.
@@ -179,12 +101,13 @@ void RozevOrez::updateHint(float seconds)
     hintClock = 0;
 
     std::vector<Cell> cells =
-        grid.findTilesNear(grid.cellAt(fallingTile->position), lerpDifficultyInt(hintRadiusFrom, hintRadiusTo));
+        grid.findTilesNear(fallingTile.getCell(), lerpDifficultyInt(hintRadiusFrom, hintRadiusTo));
     std::erase_if(cells,
                   [this](const Cell& cell)
                   {
                       const RenderedFallingElement* tile = grid.getTile(cell);
-                      return tile->busyTime > 0 || std::ranges::count(fallingPartners, tile->getName()) == 0 ||
+                      return tile->busyTime > 0 || !progress.book.isAllowed(tile->getName()) ||
+                             !progress.book.findReaction(fallingTile.get()->getName(), tile->getName()) ||
                              !grid.hasLandingSpotBeside(cell);
                   });
     const auto isCalm = [this](const Cell& cell) { return grid.getTile(cell)->areEffectorsFinished(); };

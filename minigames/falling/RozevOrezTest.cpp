@@ -30,30 +30,30 @@ TEST_F(FallingTest, aLandingTileChangesItsNeighbours)
         const char* what;
         Cell cell;
         const char* before;
-        RozevOrez::Landing landing;
+        LandingRules::Landing landing;
         int points;
         const char* after;
     } cases[] = {
-        {"one", {6, 1}, "Mud Fire Water", RozevOrez::Reactions, 10, "Mud - Steam"},
-        {"none", {6, 1}, "Mud Fire Dust", RozevOrez::Nothing, 0, "Mud Fire Dust"},
+        {"one", {6, 1}, "Mud Fire Water", LandingRules::Reactions, 10, "Mud - Steam"},
+        {"none", {6, 1}, "Mud Fire Dust", LandingRules::Nothing, 0, "Mud Fire Dust"},
         {"two of three",
          {5, 1},
          "Earth Fire Water\nMud Mud Mud",
-         RozevOrez::Reactions,
+         LandingRules::Reactions,
          30,
          "Lava - Steam\nMud Mud Mud"},
-        {"three", {5, 1}, "Earth Fire Water\nMud Water Mud", RozevOrez::Blast, 150, ""},
-        {"all of two clear their line", {6, 1}, "Mud\nEarth Fire Water Mud", RozevOrez::Blast, 180, "Mud\n"},
+        {"three", {5, 1}, "Earth Fire Water\nMud Water Mud", LandingRules::Blast, 150, ""},
+        {"all of two clear their line", {6, 1}, "Mud\nEarth Fire Water Mud", LandingRules::Blast, 180, "Mud\n"},
         {"it spreads over those of the same kind",
          {6, 0},
          "- Water Dust Water\nFire Water Water Mud",
-         RozevOrez::Reactions,
+         LandingRules::Reactions,
          10,
          "- Steam Dust Water\n- Steam Steam Mud"},
         {"and over neighbours like the landed one",
          {6, 1},
          "Fire\nFire Fire Water",
-         RozevOrez::Reactions,
+         LandingRules::Reactions,
          10,
          "Steam\nSteam - Steam"},
     };
@@ -61,7 +61,7 @@ TEST_F(FallingTest, aLandingTileChangesItsNeighbours)
     {
         fill(before);
         const int score = game.getProgress().score;
-        EXPECT_EQ(game.resolveLanding(cell), landing) << what;
+        EXPECT_EQ(game.getRules().resolve(cell), landing) << what;
         EXPECT_EQ(game.getProgress().score - score, points) << what;
         EXPECT_EQ(getField(), after) << what;
     }
@@ -70,27 +70,27 @@ TEST_F(FallingTest, aLandingTileChangesItsNeighbours)
 TEST_F(FallingTest, chainsEarnMoreWithEachLink)
 {
     fill("Fire Water - Mud");
-    game.resolveLanding({6, 0});
+    game.getRules().resolve({6, 0});
     play(3);
     ASSERT_EQ(getField(), "- Steam - Mud");
 
     int score = game.getProgress().score;
     put({6, 2}, "Air");
-    game.resolveLanding({6, 2});
+    game.getRules().resolve({6, 2});
     EXPECT_EQ(game.getProgress().score - score, 10 + 20);
     play(3);
     ASSERT_EQ(getField(), "- Cloud - Mud");
 
     score = game.getProgress().score;
     put({6, 2}, "Water");
-    game.resolveLanding({6, 2});
+    game.getRules().resolve({6, 2});
     EXPECT_EQ(game.getProgress().score - score, 10 + 30);
 }
 
 TEST_F(FallingTest, resultsReactAgainStayOrVanish)
 {
     fill("Fire Water Air Mud\nMud Mud Mud Mud");
-    game.resolveLanding({5, 0});
+    game.getRules().resolve({5, 0});
     EXPECT_EQ(getField(), "- Steam Air Mud\nMud Mud Mud Mud");
     play(1.4f);
     EXPECT_EQ(getField(), "- Steam Air Mud\nMud Mud Mud Mud");
@@ -98,7 +98,7 @@ TEST_F(FallingTest, resultsReactAgainStayOrVanish)
     EXPECT_EQ(getField(), "- - Cloud Mud\nMud Mud Mud Mud");
 
     fill("Fire Rain Mud");
-    game.resolveLanding({6, 0});
+    game.getRules().resolve({6, 0});
     EXPECT_EQ(getField(), "- Rainbow Mud");
     play(2);
     EXPECT_EQ(getField(), "- - Mud") << "nothing can be made of a rainbow";
@@ -129,7 +129,7 @@ TEST_F(FallingTest, aCellNeverWaitsForATileThatHasGone)
     const RenderedFallingElement* const dust = grid.getTile({4, 3});
     ASSERT_TRUE(grid.isIncoming(dust));
     grid.getTile({5, 1})->busyTime = 1;    // so that all that may react does
-    EXPECT_EQ(game.resolveLanding({4, 1}), RozevOrez::Blast);
+    EXPECT_EQ(game.getRules().resolve({4, 1}), LandingRules::Blast);
     EXPECT_FALSE(grid.containsTile(dust) || grid.isIncoming(dust));
 
     fill("Dust\n-");
@@ -196,7 +196,7 @@ TEST_F(FallingTest, thePlayerSteersDropsAndSwaps)
 TEST_F(FallingTest, aFullFieldEndsTheGameAndTheLevelBeginsAgain)
 {
     fill("Fire Water - Mud");
-    game.resolveLanding({6, 0});
+    game.getRules().resolve({6, 0});
     ASSERT_EQ(game.getProgress().openedCount, 5);
     fill("Mud Mud Mud - Mud Mud\nMud Mud Mud Mud Mud Mud\nMud Mud Mud Mud Mud Mud\nMud Mud Mud Mud Mud Mud\n"
          "Mud Mud Mud Mud Mud Mud\nMud Mud Mud Mud Mud Mud\nMud Mud Mud Mud Mud Mud");

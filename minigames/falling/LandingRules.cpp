@@ -1,13 +1,93 @@
-// What a tile that has come to rest does to its neighbours, and what the player gets for it.
-#include "core/JsonDocument.h"
-#include "game/state/GameFlow.h"
+#include "minigames/falling/LandingRules.h"
+
 #include "media/sound/SoundManager.h"
-#include "minigames/falling/RozevOrez.h"
+#include "minigames/falling/FallingTile.h"
+#include "minigames/falling/IMTGame.h"
+#include "minigames/falling/TargetElement.h"
 
 #include <algorithm>
 #include <utility>
 
-RozevOrez::Landing RozevOrez::resolveLanding(const Cell& landed)
+// Coming down
+
+void LandingRules::update(float seconds)
+{
+    for (Cell cell = {grid.height - 1, 0}; cell.row >= 0; --cell.row)
+        for (cell.column = 0; cell.column < grid.width; ++cell.column)
+        {
+            float& blockTime = grid.at(cell).blockTime;
+            blockTime = std::max(blockTime - seconds, 0.0f);
+            startFallIfUnsupported(cell);
+        }
+    grid.forEachCell(
+        [&](const Cell& cell)
+        {
+            if (grid.getTile(cell))
+                updateTile(cell, seconds);
+        });
+}
+
+void LandingRules::updateTile(const Cell& cell, float seconds)
+{
+    RenderedFallingElement& tile = *grid.getTile(cell);
+    tile.update(seconds);
+    if (tile.flags & RenderedFallingElement::Falling)
+        return fall(cell, seconds);
+
+    if (const ofPoint place = EltsGrid::cellPosition(cell); tile.position != place && tile.areEffectorsFinished())
+        tile.setPosition(place);
+    if (tile.flags & RenderedFallingElement::Replaced)
+        updateReplacedTile(cell);
+}
+
+void LandingRules::fall(const Cell& cell, float seconds)
+{
+    constexpr float dropSpeed = 150, dropGlide = 240;    // together they take a tile evenly through several cells
+    RenderedFallingElement& tile = *grid.getTile(cell);
+    const Cell below = {cell.row + 1, cell.column};
+    const ofPoint place = EltsGrid::cellPosition(below);
+    const ofPoint next = {tile.position.x, std::min(tile.position.y + dropSpeed * seconds, place.y)};
+    if (grid.cellAt(next) != below)
+        return tile.setPosition(next);
+
+    grid.land(below);
+    tile.glideTo(place, dropGlide);
+    if (startFallIfUnsupported(below))
+        resolve(below);
+}
+
+// The result of a reaction waits for a while. Then it reacts again, stays, or goes when nothing can be made of it.
+void LandingRules::updateReplacedTile(const Cell& cell)
+{
+    constexpr float waitTime = 1.5f, vanishTime = 0.4f;
+    RenderedFallingElement& tile = *grid.getTile(cell);
+    if (tile.replacedTime <= waitTime || resolve(cell) != Nothing || !tile.areEffectorsFinished())
+        return;
+
+    tile.flags &= ~RenderedFallingElement::Replaced;
+    if (!progress.book.hasNoPartners(tile.getName()))
+        return FallingEffects::settleReplacedTile(tile);
+    FallingEffects::vanishFinalTile(tile);
+    effects.add(grid.takeOut(cell));
+    grid.block(cell, vanishTime);
+}
+
+bool LandingRules::startFallIfUnsupported(const Cell& cell)
+{
+    RenderedFallingElement* tile = grid.getTile(cell);
+    if (!tile || (tile->flags & RenderedFallingElement::Falling) || tile->busyTime > 0 || grid.isSupported(cell))
+        return true;
+    if (fallingTile.isIn({cell.row + 1, cell.column}))
+        return true;    // the player's tile goes first
+    if (!(tile->flags & RenderedFallingElement::Replaced))
+        tile->finishEffectors();
+    grid.startFall(cell);
+    return false;
+}
+
+// Reactions
+
+LandingRules::Landing LandingRules::resolve(const Cell& landed)
 {
     constexpr int pointsForOne = 10, pointsForTwo = 30, pointsForBlast = 150;
     if (!grid.isSettled(landed))
@@ -50,7 +130,7 @@ RozevOrez::Landing RozevOrez::resolveLanding(const Cell& landed)
     return Reactions;
 }
 
-void RozevOrez::showFinds(const std::vector<Find>& finds)
+void LandingRules::showFinds(const std::vector<Find>& finds)
 {
     constexpr float interval = 0.5f;
     float delay = 0;
@@ -66,7 +146,8 @@ void RozevOrez::showFinds(const std::vector<Find>& finds)
 
 // The result takes hold of all tiles of the same element that hang together with one that reacts, and of neighbours
 // like the landed one.
-void RozevOrez::spreadResults(const Cell& landed, const std::vector<Cell>& settled, std::vector<Change>& changes) const
+void LandingRules::spreadResults(const Cell& landed, const std::vector<Cell>& settled,
+                                 std::vector<Change>& changes) const
 {
     const auto nameIn = [this](const Cell& cell) -> const std::string& { return grid.getTile(cell)->getName(); };
     const auto isNew = [&](const Cell& cell)
@@ -84,7 +165,7 @@ void RozevOrez::spreadResults(const Cell& landed, const std::vector<Cell>& settl
     }
 }
 
-void RozevOrez::replaceTiles(const Cell& landed, const std::vector<Change>& changes, size_t reactingCount)
+void LandingRules::replaceTiles(const Cell& landed, const std::vector<Change>& changes, size_t reactingCount)
 {
     constexpr float duration = 1, restTime = 0.2f;
     const RozevOrezElement* const pusher = grid.getTile(landed)->getElement();
@@ -96,7 +177,7 @@ void RozevOrez::replaceTiles(const Cell& landed, const std::vector<Change>& chan
             showScorePopup(changes);    // what the further ones earn shows next time
 
         auto old = grid.takeOut(cell);
-        auto result = std::make_unique<RenderedFallingElement>(findElement(resultName));
+        auto result = std::make_unique<RenderedFallingElement>(progress.book.findElement(resultName));
         result->markReplaced();
         result->setPosition(EltsGrid::cellPosition(cell));
         result->setAlpha(0);
@@ -125,7 +206,7 @@ void RozevOrez::replaceTiles(const Cell& landed, const std::vector<Change>& chan
         showScorePopup(changes);
 }
 
-void RozevOrez::blastRows(const Cell& landed, const std::vector<Change>& reacting)
+void LandingRules::blastRows(const Cell& landed, const std::vector<Change>& reacting)
 {
     constexpr float blockTime = 1.2f;
     const auto isReacting = [&](const Cell& cell) { return std::ranges::count(reacting, cell, &Change::cell) > 0; };
@@ -158,34 +239,34 @@ void RozevOrez::blastRows(const Cell& landed, const std::vector<Change>& reactin
     playSoundIfEnabled("match_blast");
 }
 
-std::vector<const RozevOrezElement*> RozevOrez::applyReaction(const RozevOrezReaction& reaction)
+std::vector<const RozevOrezElement*> LandingRules::applyReaction(const RozevOrezReaction& reaction)
 {
-    applyReactionToMainGame(*game, reaction);
+    game.makeInPackage(reaction);
     std::vector<const RozevOrezElement*> finds = progress.openResults(reaction);
     if (!finds.empty())
     {
         playSoundIfEnabled("new_element");
-        sendOpenElementEvent(true);
+        game.showFoundCount();
     }
     return finds;
 }
 
 // Points
 
-void RozevOrez::makeTarget()
+void LandingRules::makeTarget()
 {
     constexpr int pointsForTarget = 300;
     target.choose(progress.book.foundNames(), progress.book.reactions);
     progress.addPoints(pointsForTarget);
 }
 
-void RozevOrez::addChainPoints(const RenderedFallingElement& replaced)
+void LandingRules::addChainPoints(const RenderedFallingElement& replaced)
 {
     constexpr int pointsForLink = 10;
     progress.addPoints(replaced.chainCount * pointsForLink);
 }
 
-void RozevOrez::showScorePopup(const std::vector<Change>& changes)
+void LandingRules::showScorePopup(const std::vector<Change>& changes)
 {
     if (changes.empty() || progress.pendingPoints < 1)
         return;
@@ -195,27 +276,5 @@ void RozevOrez::showScorePopup(const std::vector<Change>& changes)
     const auto [left, right] = std::ranges::minmax(changes, {}, column);
     const Cell middle = {(row(top) + row(bottom)) / 2, (column(left) + column(right)) / 2};
     effects.showPoints("+" + std::to_string(std::exchange(progress.pendingPoints, 0)), EltsGrid::cellPosition(middle));
-    sendScoreEvent(true);
-}
-
-static void sendNumbers(const std::string& event, EventPointer sender, const std::vector<int>& numbers,
-                        bool playAnimation)
-{
-    JsonDocument data;
-    const JsonNodeRef value = data.getOrCreateChild("value", JsonArray);
-    for (const int number : numbers)
-        value.getOrCreateChild("", JsonInt).setInt(number);
-    data.getOrCreateChild("playAni", JsonBool).setBool(playAnimation);
-    sendEvent(event, sender, &data);
-}
-
-void RozevOrez::sendScoreEvent(bool playAnimation)
-{
-    sendNumbers("e_mt_changed_score", this, {progress.score}, playAnimation);
-}
-
-void RozevOrez::sendOpenElementEvent(bool playAnimation)
-{
-    const RozevOrezLevel* level = progress.currentLevel();
-    sendNumbers("e_mt_open_element", this, {progress.openedCount, level ? level->target : 0}, playAnimation);
+    game.showScore();
 }
