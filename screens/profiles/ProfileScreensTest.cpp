@@ -162,6 +162,6 @@ TEST_F(ProfileScreensTest, playersAreAddedChosenAndDeletedOnTheBoard)
     clickOn("slot_0/del");
     clickOn("left");
     EXPECT_EQ(active(), "default");
-    type("Ольга美\r");    // nobody with a name was left, and no letter has a picture for the last one
+    type("ОльгаᎠ\r");    // nobody with a name was left, and no letter has a picture for the last one
     EXPECT_EQ(greeting(), "Hallo, Ольга!");
 }
