@@ -29,6 +29,33 @@ TEST_F(StatusBar, countersBlinkInTheirOwnColourWhenTheyChange)
     EXPECT_EQ(getText("value"), "{{color=ff00ff00}}5{{/color}}" + all);
 }
 
+TEST_F(StatusBar, aFindMakesTheCountersBlink)
+{
+    load(R"(<Widget><StatusBarElements xml="interface/status_bar/elements.xml"/></Widget>)");
+    const std::string red = "{{color=ffff0000}}";
+    EXPECT_THAT(getText("value"), testing::Not(testing::HasSubstr(red)));
+    sendEvent("event_element_discovered");
+    update(0, 2);
+    EXPECT_THAT(getText("value"), testing::StartsWith(red));
+}
+
+TEST_F(StatusBar, framesTellHowLongTheyLastAndLeaveNoGapOnceTheyAreGone)
+{
+    const std::vector<std::string> goods = {"dotted", "gray", "disable_repetitions"};
+    for (const std::string& name : goods)
+        commodities.getCommodity(name)->add(1, false);
+    load(R"(<Widget><StatusBarItem xml="interface/status_bar/goods.xml"/></Widget>)");
+    update(16, 2);
+    Widget* dotted = find<Widget>("dotted");
+    EXPECT_FALSE(dotted->findChildOf<Label>("time")->getText().empty());
+
+    const float before = dotted->getGlobalTransform().transformPoint({}).x;
+    for (const char* name : {"gray", "disable_repetitions"})
+        commodities.getCommodity(name)->spend(1);
+    update(16, 2);
+    EXPECT_EQ(dotted->getGlobalTransform().transformPoint({}).x, before + 72 + 44);
+}
+
 TEST_F(StatusBar, aPaneClosesWithTheLastOfThoseWhoAskedForIt)
 {
     load(R"(<Widget><StatusBarControl handler="bar"><PaneController name="controller">
