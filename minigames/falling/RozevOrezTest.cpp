@@ -1,3 +1,4 @@
+#include "core/EventDispatcher.h"
 #include "core/KeyValueMap.h"
 #include "minigames/falling/FallingFixture.h"
 
@@ -191,6 +192,18 @@ TEST_F(FallingTest, thePlayerSteersDropsAndSwaps)
     tap();
     EXPECT_EQ(game.getFallingTile()->getName(), next);
     EXPECT_EQ(game.getNextElements().front(), falling);
+}
+
+TEST_F(FallingTest, waitsWhileThePlayerIsElsewhere)
+{
+    play(1);
+    const float before = game.getFallingTile()->position.y;
+    sendEvent("event_application_close");
+    play(1);
+    EXPECT_EQ(game.getFallingTile()->position.y, before);
+    sendEvent("event_application_return");
+    play(1);
+    EXPECT_NE(game.getFallingTile()->position.y, before);
 }
 
 TEST_F(FallingTest, aFullFieldEndsTheGameAndTheLevelBeginsAgain)
