@@ -32,6 +32,7 @@ struct Managers
     CommonDownloadManager downloads;
     ScreenHost screens;
     TextTable texts;
+    Published<TextTable> publishedTexts{&texts};
 
     // Keeps one until the end of the game, when the last one made goes first.
     template <class T> T* keep(std::unique_ptr<T> manager)

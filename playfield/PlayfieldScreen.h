@@ -87,4 +87,5 @@ protected:
     std::optional<ElementImagesManager2> elementImages;
     std::optional<GroupImagesManager> groupImages;
     TextTable quotes;
+    Published<TextTable> publishedQuotes{&quotes};
 };

@@ -20,7 +20,7 @@ from data_files import DATA, ROOT, exit_with_faults, fault, lines_of, read_tags,
 ACHIEVEMENTS = DATA / "data/achievements.xml"
 ARTIFACTS = DATA / "data/artifacts.xml"
 LANGUAGE_BUTTONS = [DATA / "aspect/any/options/options.xml", DATA / "aspect/any/language/language.xml"]
-FORGOTTEN = 50    # with more missing texts a language is still being translated
+WRITTEN_IN = {"EN", "DE"}    # the game itself; others are translations and may lack as much as they like
 
 GROUP_SIZE = 10    # a pane has ten slots, and a group of a puzzle holds ten units
 RESERVED = {"game", "groups", "elements", "group", "empty"}    # the screens look up their own parts by these names
@@ -275,21 +275,19 @@ def read_texts(folder):
 
 
 def read_languages():
-    """Texts of each language. One that is still being translated gets a line of what is to do, and is left out."""
+    """Texts of the languages that the game is written in. Each other one gets a line of what is still to do."""
     languages = {folder.name: read_texts(folder) for folder in sorted((DATA / "localization").iterdir()) if folder.is_dir()}
-    english, complete = languages["EN"], {}
-    for name, texts in languages.items():
+    english = languages["EN"]
+    for name in languages.keys() - WRITTEN_IN:
+        texts = languages.pop(name)
         folder, done = DATA / "localization" / name, len(english.keys() & texts.keys())
-        to_do = [f"{done:,} of {len(english):,} texts"] if len(english) - done > FORGOTTEN else []
+        to_do = [f"{done:,} of {len(english):,} texts are translated"]
         to_do += [f"no {file}" for file in ("interface.xml", "knowledge.xml", "messages.txt", "quotes.txt")
                   if not (folder / file).exists()]
         to_do += [f"no button in {path.relative_to(ROOT)}" for path in LANGUAGE_BUTTONS
                   if f'<Button name="{name}"' not in path.read_text(encoding="utf-8")]
-        if to_do:
-            fault(folder, 1, ", ".join(to_do))
-        else:
-            complete[name] = texts
-    return complete
+        print(f"{name}: {', '.join(to_do)}")
+    return languages
 
 
 def check_texts(packages, elements):

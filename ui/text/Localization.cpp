@@ -115,10 +115,9 @@ std::string Localization::getCurrentLanguageFolder()
     return getLanguageFolder(currentLanguage);
 }
 
-std::string Localization::findFile(const std::string& name)
+std::string Localization::getDefaultLanguageFolder()
 {
-    const std::string path = joinPath(getCurrentLanguageFolder(), name);
-    return Device::instance()->fileExists(path) ? path : joinPath(getLanguageFolder(defaultLanguage), name);
+    return getLanguageFolder(defaultLanguage);
 }
 
 // Loading
@@ -138,13 +137,14 @@ void Localization::setLanguage(const std::string& code)
         loadFolder(folder);
     };
     currentLanguage = code;
-    const std::string folder = getLanguageFolder(code), defaultFolder = getLanguageFolder(defaultLanguage);
+    defaultStrings.clear();
+    const std::string folder = getCurrentLanguageFolder(), defaultFolder = getDefaultLanguageFolder();
     load(defaultFolder);
     if (folder == defaultFolder)
         return;
-    std::map<std::string, std::string> defaultStrings = std::move(strings), defaultLinks = std::move(links);
+    defaultStrings = std::move(strings);
+    std::map<std::string, std::string> defaultLinks = std::move(links);
     load(folder);
-    strings.merge(defaultStrings);
     links.merge(defaultLinks);
 }
 
@@ -213,10 +213,18 @@ void Localization::loadStrings(const TiXmlDocument& document, const std::string&
 
 std::string Localization::getString(const std::string& key, bool emptyIfMissing) const
 {
-    const auto found = strings.find(key);
-    if (found != strings.end())
-        return found->second;
+    if (const std::string* text = findString({key}))
+        return *text;
     return emptyIfMissing ? "" : key;
+}
+
+const std::string* Localization::findString(const std::vector<std::string>& keys) const
+{
+    for (const auto* texts : {&strings, &defaultStrings})
+        for (const std::string& key : keys)
+            if (const auto found = texts->find(key); found != texts->end())
+                return &found->second;
+    return nullptr;
 }
 
 std::string Localization::getLink(const std::string& key) const
@@ -227,11 +235,16 @@ std::string Localization::getLink(const std::string& key) const
 
 template <class Condition> std::string Localization::randomKey(Condition matches) const
 {
-    std::vector<const std::string*> keys;
-    for (const auto& [key, text] : strings)
-        if (matches(key))
-            keys.push_back(&key);
-    return keys.empty() ? "" : *keys[randomIndex(keys.size())];
+    for (const auto* texts : {&strings, &defaultStrings})
+    {
+        std::vector<const std::string*> keys;
+        for (const auto& [key, text] : *texts)
+            if (matches(key))
+                keys.push_back(&key);
+        if (!keys.empty())
+            return *keys[randomIndex(keys.size())];
+    }
+    return "";
 }
 
 std::string Localization::randomKeyWithPrefix(const std::string& prefix) const
@@ -268,10 +281,10 @@ std::string Localization::getPluralString(int number, const std::string& key)
     if (count == 0 || count > 2)
         forms.push_back("1x" + key);
 
-    for (const std::string& form : forms)
-        if (const std::string text = texts->getString(form); text != form)
-            return text;
-    return texts->getString(key);
+    forms.push_back(key);
+
+    const std::string* const text = texts->findString(forms);
+    return text ? *text : key;
 }
 
 std::string stripBarMarks(const std::string& text)

@@ -7,6 +7,7 @@
 #include <map>
 #include <set>
 #include <string>
+#include <vector>
 
 class TiXmlDocument;
 
@@ -26,7 +27,7 @@ public:
     const std::string& getCurrentLanguage() const { return currentLanguage; }
     std::string getLanguageFolder(const std::string& code);    // "" when there is none
     std::string getCurrentLanguageFolder();
-    std::string findFile(const std::string& name);    // of the current language, or else of the default one
+    std::string getDefaultLanguageFolder();
 
     std::string getString(const std::string& key, bool emptyIfMissing = false) const;    // missing: the key itself
     std::string getLink(const std::string& key) const;
@@ -48,6 +49,7 @@ private:
     void loadLinks(const TiXmlDocument& document);
     void loadStrings(const TiXmlDocument& document, const std::string& fileName);
     template <class Condition> std::string randomKey(Condition matches) const;
+    const std::string* findString(const std::vector<std::string>& keys) const;    // the text of the first that has one
 
     LetterMap letterMap;
     AlphabetSortOrder sortOrder;
@@ -58,6 +60,7 @@ private:
     std::map<std::string, std::string> folders;    // by language code
     std::set<std::string> languages;
     std::map<std::string, std::string> strings;
+    std::map<std::string, std::string> defaultStrings;    // for keys of which the language has no form at all
     std::map<std::string, std::string> links;
     std::map<std::string, std::string> substitutions;    // languages that stand in for others
     Published<Localization> published{this};

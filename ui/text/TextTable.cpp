@@ -2,6 +2,7 @@
 
 #include "core/CSVParser.h"
 #include "core/Device.h"
+#include "core/Paths.h"
 #include "core/Random.h"
 #include "ui/text/Localization.h"
 
@@ -45,6 +46,17 @@ void loadMessageTable(const std::string& path, TextTable& table, bool replace)
     loadTable(path, table, replace, 2, getKeys);
 }
 
+static TextTable loadFolder(const std::string& folder)
+{
+    TextTable table;
+    const std::string game = Device::instance()->getGameID() + "_";
+    loadQuoteTable(joinPath(folder, "quotes.txt"), table, false);
+    loadQuoteTable(joinPath(folder, game + "quotes.txt"), table, true);
+    loadMessageTable(joinPath(folder, "messages.txt"), table, false);
+    loadMessageTable(joinPath(folder, game + "messages.txt"), table, true);
+    return table;
+}
+
 void loadLanguageTexts(TextTable& table)
 {
     table.clear();
@@ -52,11 +64,9 @@ void loadLanguageTexts(TextTable& table)
     if (!texts || texts->getCurrentLanguageFolder().empty())
         return;
 
-    const std::string game = Device::instance()->getGameID() + "_";
-    loadQuoteTable(texts->findFile("quotes.txt"), table, false);
-    loadQuoteTable(texts->findFile(game + "quotes.txt"), table, true);
-    loadMessageTable(texts->findFile("messages.txt"), table, false);
-    loadMessageTable(texts->findFile(game + "messages.txt"), table, true);
+    table = loadFolder(texts->getCurrentLanguageFolder());
+    TextTable defaults = loadFolder(texts->getDefaultLanguageFolder());
+    table.merge(defaults);
 }
 
 const std::vector<TextEntry>& findTextList(const std::string& key, const TextTable& table)

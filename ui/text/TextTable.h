@@ -17,7 +17,6 @@ public:
 
 class TextTable : public std::map<std::string, std::vector<TextEntry>>    // by key
 {
-    Published<TextTable> published{this};
 };
 
 // Comma-separated files. `replace`: the file's texts take the place of earlier ones under the same key.

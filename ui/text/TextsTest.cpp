@@ -53,8 +53,6 @@ TEST_F(Texts, aLanguageIsAFolderWithAnInterface)
     }
     texts.setLanguage("DE");
     EXPECT_EQ(texts.getString("ELEMENTS"), "things") << "not translated yet";
-    EXPECT_EQ(texts.findFile("interface.xml") + texts.findFile("quotes.txt"), "texts/de/interface.xml"
-                                                                              "texts/EN/quotes.txt");
     EXPECT_EQ(texts.getString("NO"), "NO");
     EXPECT_EQ(texts.getString("NO", true), "");
 
@@ -98,6 +96,29 @@ TEST_F(Texts, numbersChooseTheFormOfAText)
     for (const auto& [number, form] : cases)
         EXPECT_EQ(Localization::getPluralString(number, "ELEMENTS"), form) << number;
     EXPECT_EQ(Localization::getPluralString(3, "YES"), "Yes");
+}
+
+TEST_F(Texts, ofALanguageComeFirstInAllTheirForms)
+{
+    device.files["texts/de/interface.xml"] =
+        R"(<Localization><String name="ELEMENTS">Dinge</String><String name="EXIT_2">Gehst du?</String></Localization>)";
+    write("more.xml", R"(<Localization><String name="EXIT_1">Leave?</String><String name="EXIT_2">Going?</String>
+                         <String name="FINDS">finds</String><String name="1FINDS">find</String></Localization>)");
+    device.files["texts/de/quotes.txt"] = "Lava,Heiß";
+    write("quotes.txt", "Lava,Hot\nFox,Clever");
+    write("Quorvane_quotes.txt", "Lava,Very hot");
+    texts.setLanguage("DE");
+
+    for (const int number : {0, 1, 5, 11})
+        EXPECT_EQ(Localization::getPluralString(number, "ELEMENTS"), "Dinge") << number;
+    EXPECT_EQ(Localization::getPluralString(1, "FINDS"), "find") << "not translated yet";
+    for (int i = 0; i < 20; ++i)
+        EXPECT_EQ(Localization::getRandomString("EXIT"), "Gehst du?");
+
+    TextTable table;
+    loadLanguageTexts(table);
+    EXPECT_EQ(pickRandomTextOfKey("Lava", table).text, "Heiß");
+    EXPECT_EQ(pickRandomTextOfKey("Fox", table).text, "Clever");
 }
 
 TEST_F(Texts, namesAreSortedByTheAlphabetOfTheLanguage)
