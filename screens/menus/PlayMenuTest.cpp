@@ -158,6 +158,29 @@ TEST_F(PlayMenus, aGameThatStartsOverForgetsItsElements)
     EXPECT_THAT(played, testing::ElementsAre("main_game_1"));
 }
 
+TEST_F(PlayMenus, theWholeJourneyStartsOverOnceItHasSeveralParts)
+{
+    const Widget& button = *root->findChild("reset_journey", true);
+    clickButton("start_over");
+    update(16, 30);
+    EXPECT_FALSE(button.isVisible());
+    clickButton("start_over");
+    update(16, 30);
+
+    flow->unlockGame("main_game_2");
+    flow->getGame("main_game_1")->openElement("Steam");
+    flow->getGame("main_game_2")->openElement("House");
+    clickButton("start_over");
+    update(16, 30);
+    ASSERT_TRUE(button.isVisible());
+    clickButton("reset_journey");
+    EXPECT_EQ(question, "MESSAGEBOX_RESET_CONFIRM_JOURNEY");
+    answer(JMessageBox::LeftButton);
+    EXPECT_FALSE(flow->getGame("main_game_1")->getOpenedElements().contains("Steam"));
+    EXPECT_FALSE(flow->getGame("main_game_2")->getOpenedElements().contains("House"));
+    EXPECT_THAT(played, testing::ElementsAre("main_game_1"));
+}
+
 TEST_F(PlayMenus, aPartOfTheJourneyCanBeOpenedWithoutItsTreasures)
 {
     flow->unlockGame("main_game_2");
