@@ -39,7 +39,7 @@ bool dispatchCommand(const Command& command)
     const Command sent = command;    // the handler may delete the button that holds the original
     const bool isKnown = found->second->handleCommand(sent.name, sent.params);
     if (!isKnown)
-        ofLog(OF_VERBOSE, "command %s: handler \"%s\" has no use for it", sent.name, sent.handler);
+        ofLog(OF_VERBOSE, "command %s: handler \"%s\" doesn't say whether it knows it", sent.name, sent.handler);
     return isKnown;
 }
 

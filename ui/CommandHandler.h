@@ -24,13 +24,14 @@ class CommandHandler
 {
 public:
     virtual ~CommandHandler();    // leaves the registry
-    virtual bool handleCommand(const std::string& name, const std::vector<std::string>& params) = 0;    // known: true
+    // true: known. Some screens answer false even so.
+    virtual bool handleCommand(const std::string& name, const std::vector<std::string>& params) = 0;
 };
 
 std::map<std::string, CommandHandler*>& getCommandHandlerRegistry();    // registry[name] = handler replaces
 // Only while the name belongs to that handler; null: in any case.
 void unregisterCommandHandler(const std::string& name, CommandHandler* handler);
-bool dispatchCommand(const Command& command);    // false when no handler has the name or it does not know the command
+bool dispatchCommand(const Command& command);    // false when no handler has the name; else what it answers
 
 // <Click cmd="layout" param="Options" handler="" tag="" id=""><Param value="crossfade"/></Click>
 void readCommandFromXml(const TiXmlElement* element, std::vector<Command>& commands);    // nothing without "cmd"

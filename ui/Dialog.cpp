@@ -21,15 +21,15 @@ void Dialog::loadFromXml(const std::string& basePath, const TiXmlElement* elemen
     Widget::loadFromXml(basePath, element);
     animate = getXmlAttribute(element, "animate", animate);
     playList = getXmlAttribute(element, "play_list", playList);
-    screenAnchor = std::exchange(anchor, AlignWhole);
-    placeOnScreen();
+    ownAnchor = std::exchange(anchor, AlignWhole);
+    place();
 }
 
-// Its anchor counts on the whole screen, whatever else stands there: the dialog before it may still be going.
-void Dialog::placeOnScreen()
+// Its anchor counts whatever else stands there: the dialog before it may still be going.
+void Dialog::place()
 {
-    const ScreenMetrics& metrics = ScreenMetrics::instance();
-    const ofPoint place = placeAlone(getRect(), screenAnchor, metrics.designWidth, metrics.designHeight);
+    const ofRectangle room = getParent() ? getParent()->getBounds() : ScreenMetrics::instance().getDesignRect();
+    const ofPoint place = placeAlone(getRect(), ownAnchor, room.width, room.height);
     setPositionXY(place.x, place.y);
     savedRect = getRect();
 }
@@ -50,9 +50,12 @@ void Dialog::setHeight(float height)
 void Dialog::willAppear()
 {
     Widget::willAppear();
-    if (savedRect.width == 0 && savedRect.height == 0)
-        placeOnScreen();    // now that it has the size of its contents
-    setRect(savedRect);
+    const bool isSized = savedRect.width != 0 || savedRect.height != 0;
+    const bool isPartOfScreen = getParent() && ownedByParent;
+    if (isSized)
+        setRect(savedRect);
+    if (!isSized || isPartOfScreen)
+        place();    // now that it has the size of its contents, or its parent
     animateWith(easeSinDiminish, 200, false);
     appearChain.update(0);    // its first picture already shows the start of the animation
     closing = false;

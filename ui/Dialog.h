@@ -68,10 +68,10 @@ protected:
 private:
     friend class DialogManager;
     void animateWith(EffectorModifier modifier, double duration, bool backwards);
-    void placeOnScreen();
+    void place();
 
     Link<DialogManager> owner;    // while it is shown
     ofRectangle savedRect;        // its place while nothing moves it
-    int screenAnchor = 0;
+    int ownAnchor = 0;
     std::string previousPlayList;
 };

@@ -16,6 +16,11 @@ bool DialogManager::isIdle() const
     return !current && !previous && queue.empty();
 }
 
+bool DialogManager::isShowing() const
+{
+    return getCurrentDialog() && (state == Idle || state == Appearing);
+}
+
 Dialog* DialogManager::getCurrentDialog() const
 {
     return current ? current->dialog.get() : nullptr;

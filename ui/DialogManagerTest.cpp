@@ -161,6 +161,28 @@ TEST_F(Dialogs, withoutASizeTakeThatOfTheirContents)
     }
 }
 
+TEST_F(Dialogs, ofAScreensLayoutStandInTheirParentAndTakePresses)
+{
+    registerFactory<Dialog>("Dialog");
+    struct Target : Widget
+    {
+        bool touchDown(const ofPoint& point) override { return getBounds().inside(toLocal(point)); }
+    };
+    registerFactory<Target>("Target");
+    Layout* const screen = screens.show("Framed", "<Layout><Widget x='100' y='200' width='400' height='300'>"
+                                                  "<Dialog name='framed' anchor='C' width='100' height='50'>"
+                                                  "<Target width='100' height='50'/></Dialog></Widget></Layout>");
+    Dialog* const dialog = screen->findChildOf<Dialog>("framed");
+    EXPECT_EQ(dialog->getRect(), (ofRectangle{150, 125, 100, 50}));
+
+    screens.dialogs.showDialog(dialog, nullptr, &delegate, 0);
+    EXPECT_FALSE(screens.touchDown({300, 350})) << "it is on its way";
+    screens.frames(3);
+    EXPECT_EQ(dialog->getRect(), (ofRectangle{150, 125, 100, 50}));
+    EXPECT_TRUE(screens.touchDown({300, 350}));
+    EXPECT_FALSE(screens.touchDown({700, 350}));
+}
+
 TEST_F(Dialogs, waitUntilTheirScreenStands)
 {
     screens.define("next");

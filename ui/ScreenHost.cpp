@@ -157,7 +157,8 @@ Widget* ScreenHost::getInputTarget()
         return nullptr;
     if (!rootWidget.getChildren().empty())
         return &rootWidget;
-    const bool isBoxOnItsWay = !dialogs.isIdle();    // a second click would leave the screen that asked for it
+    // A second click would leave the screen that asked for it.
+    const bool isBoxOnItsWay = !dialogs.isIdle() && !dialogs.isShowing();
     return navigation.isBusy() || navigation.isUnseen() || isBoxOnItsWay ? nullptr : getCurrentLayout();
 }
 

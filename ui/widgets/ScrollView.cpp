@@ -485,11 +485,7 @@ void ScrollView::drawArrows()
         return;
     const float x = (getBounds().width - arrow.image->getWidth()) / 2 + arrowOffset;
     const float y = getBounds().height - arrow.image->getHeight() - 5;
-    const int alpha = static_cast<int>(std::cos(arrowTimer / 200) * 255 * getAlpha());
-    ofSetColor(13, 20, 53, alpha);    // a dark edge, as it may stand before something white
-    for (const ofPoint& edge : {ofPoint{-2, 0}, ofPoint{2, 0}, ofPoint{0, -2}, ofPoint{0, 2}})
-        arrow.image->draw(x + edge.x, y + edge.y);
-    ofSetColor(255, 184, 61, alpha);
+    ofSetColor(255, 255, 255, static_cast<int>(std::cos(arrowTimer / 200) * 255 * getAlpha()));
     arrow.image->draw(x, y);
 }
 

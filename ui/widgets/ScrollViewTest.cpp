@@ -133,6 +133,14 @@ TEST_F(Scrolling, theWheelTurnsWhatLiesUnderThePointer)
     EXPECT_FALSE(root->mouseScrolled({0, 120}));
 }
 
+TEST_F(Scrolling, theArrowToWhatLiesBelowKeepsItsColours)
+{
+    addPicture("own_arrow.png", 20, 20);
+    loadView(R"(arrow_image_down="/own_arrow.png")");
+    draw();
+    EXPECT_EQ(at(100, 285), 0x808080u);
+}
+
 TEST_F(Scrolling, aFieldInTheListCanBeTypedIn)
 {
     load(R"(<Widget><ScrollView width="300" height="300"><EditWidget name="edit" width="200" height="40" font="button"/>
