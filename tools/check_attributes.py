@@ -23,10 +23,12 @@ KINDS = {
     "good": "commodity rewards",
     "price": "price",
     "element": "e0 e1 e2 r0 r1 r2",
+    "condition": "create_if show_if start_if",
 }
 KIND_OF = {name: kind for kind, names in KINDS.items() for name in names.split()}
 JSON_PROPERTIES = {"unlock_params"}
 
+COMPARISON = r'!?\(*\$?[\w.]+ ?(?:[=<>~]|[=!<>]=|!~) ?(?:[\w.]+|"[^"]*")\)*'
 NUMBER = r"-?(?:\d+\.?\d*|\.\d+)"
 PATTERNS = {
     "number": NUMBER,
@@ -36,6 +38,7 @@ PATTERNS = {
     "count": r"\d+(?:\.\d+)?",
     "switch": "0|1|true|false",
     "colour": "[0-9A-Fa-f]{6}|[0-9A-Fa-f]{8}",
+    "condition": rf"{COMPARISON}(?: ?[|*] ?{COMPARISON})*",
     "place": "(?:[NS]?[WE]|[NSC]|CH|CV)s?",
 }
 
