@@ -193,7 +193,7 @@ void JMessageBox::fitButton(JButton& button, int stepsFromMiddle)
     button.setState(isNarrow ? narrow : "");
     const ofRectangle &usual = button.getOriginalRect(), &size = button.getRect();
     const float gap = 24, middle = (getBounds().width - size.width) / 2;
-    button.setPositionXY(isNarrow ? middle + stepsFromMiddle * (size.width + gap) : usual.x, usual.y);
+    button.setPositionXY(isNarrow ? middle + stepsFromMiddle * (size.width + gap) : usual.x, size.y);
 }
 
 void JMessageBox::layoutPrice()
@@ -241,9 +241,9 @@ void JMessageBox::centreMessage()
         price.height = 0;
 
     const float contents = message.height + price.height + gap;
-    if (Widget* const frame = findChild("frame"))
+    if (findChild("frame"))
     {
-        fitHeight(*frame, contents);
+        fitPart(*messageField, contents);
         field.height = contents;
     }
     const float y = (field.height - contents) * 0.5f;
@@ -252,21 +252,21 @@ void JMessageBox::centreMessage()
         priceTag->setPositionXY((field.width - price.width) * 0.5f, y + message.height + gap);
 }
 
-// What stands below the message moves along, and the middle of the box stays where it is.
-void JMessageBox::fitHeight(Widget& frame, float messageHeight)
+// What stands below the part moves along, and the middle of the box stays where it is.
+void JMessageBox::fitPart(Widget& part, float height)
 {
-    const ofRectangle& field = messageField->getOriginalRect();
-    const float more = messageHeight - field.height;
+    const float end = part.getRect().y + part.getRect().height, more = height - part.getRect().height;
     const auto stretch = [more](Widget& widget)
     {
         ofRectangle rect = widget.getRect();
-        rect.height = widget.getOriginalRect().height + more;
+        rect.height += more;
         widget.setRect(rect);
     };
-    stretch(*messageField);
-    stretch(frame);
+    stretch(part);
+    if (Widget* const frame = findChild("frame"))
+        stretch(*frame);
     for (Widget* const child : getChildren())
-        if (const float y = child->getOriginalRect().y; y >= field.y + field.height)
-            child->setPositionXY(child->getRect().x, y + more);
-    setHeight(getOriginalRect().height + more);
+        if (const ofRectangle& rect = child->getRect(); rect.y >= end)
+            child->setPositionXY(rect.x, rect.y + more);
+    setHeight(getRect().height + more);
 }

@@ -56,6 +56,8 @@ public:
     int buttonCount = 0;    // 1: the middle one; 2: left and right; 3: all; else as the layout shows them
 
 protected:
+    void fitPart(Widget& part, float height);    // the box and its "frame" grow or shrink as the part does
+
     int result = Open;
     Widget* messageField = nullptr;    // children of the layout, null when it has none of that name
     Label* messageLabel = nullptr;
@@ -78,7 +80,6 @@ private:
     void fitButton(JButton& button, int stepsFromMiddle);
     void layoutPrice();
     void centreMessage();
-    void fitHeight(Widget& frame, float messageHeight);
 
     std::string priceText;
     std::string priceIcon;

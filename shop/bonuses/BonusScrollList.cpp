@@ -3,6 +3,7 @@
 #include "core/Clock.h"
 #include "core/Config.h"
 #include "core/Device.h"
+#include "core/FormatTime.h"
 #include "core/Strings.h"
 #include "core/Xml.h"
 #include "goods/BonusPackReward.h"
@@ -18,6 +19,7 @@
 #include "ui/widgets/ScrollView.h"
 
 #include <algorithm>
+#include <cstdint>
 #include <set>
 #include <utility>
 
@@ -36,16 +38,24 @@ bool isPossible(const JsonDocument& definition)
            (definition.child("class").asString() != "bonus_subscribe" || device.canSendMail());
 }
 
-// A completed bonus comes again after its timeout, if it has one. A clock that was set back does no harm.
-bool isOnOffer(const std::string& key, const JsonDocument& definition)
+// Seconds until a bonus is on offer; nothing when it never will be. A completed one comes again after its timeout, if
+// it has one. A clock that was set back does no harm.
+std::optional<int64_t> getWait(const std::string& key, const JsonDocument& definition)
 {
     if (definition.isEmpty() || !isPossible(definition))
-        return false;
+        return std::nullopt;
     if (config().getString(key + "_state") != "completed")
-        return true;
+        return 0;
     const JsonNodeRef timeout = definition.child("timeout");
+    if (!timeout)
+        return std::nullopt;
     const int64_t since = currentTime() - config().getInt(key + "_last_use");
-    return timeout && (since < 0 || since >= timeout.asInt());
+    return since < 0 ? 0 : std::max<int64_t>(timeout.asInt() - since, 0);
+}
+
+bool isOnOffer(const std::string& key, const JsonDocument& definition)
+{
+    return getWait(key, definition) == 0;
 }
 
 std::unique_ptr<BonusHandler> createHandler(const JsonDocument& definition)
@@ -97,6 +107,7 @@ void BonusScrollList::didDisappear()
 {
     bonuses.clear();
     buttons.clear();
+    nextGift.reset();
     container = nullptr;
     Widget::didDisappear();
 }
@@ -106,6 +117,18 @@ void BonusScrollList::update(double elapsedMs)
     Widget::update(elapsedMs);
     if (std::exchange(isOutdated, false))
         rebuild();
+    tellWait();
+}
+
+// While there is no gift, it tells when the next one comes.
+void BonusScrollList::tellWait()
+{
+    if (!nextGift)
+        return;
+    const int64_t wait = *nextGift - currentTime();
+    isOutdated |= wait <= 0;
+    if (auto* const label = container->findChildOf<Label>("next_gift"))
+        label->setText(false, formatTime(std::max<int64_t>(wait, 0)));
 }
 
 // What is on offer
@@ -117,12 +140,16 @@ void BonusScrollList::rebuild()
     if (!container)
         return;
 
+    nextGift.reset();
     size_t slotCount = 0;
     const auto findSlot = [&] { return container->findChild("free" + std::to_string(slotCount), true); };
     for (const std::string& key : config().getShopBonuses())
     {
         Bonus bonus = {key, std::make_unique<JsonDocument>(config().getString(key))};
-        if (!isOnOffer(key, *bonus.definition))
+        const std::optional<int64_t> wait = getWait(key, *bonus.definition);
+        if (wait > 0)
+            nextGift = std::min(nextGift.value_or(INT64_MAX), currentTime() + *wait);
+        if (wait != 0)
             continue;
         if (config().getString(key + "_state") == "completed")
             setShopBonusState(key, BonusState::Offered);
@@ -136,6 +163,7 @@ void BonusScrollList::rebuild()
     }
 
     container->setChildVisible("stub_image", slotCount == 0);
+    container->setChildVisible("wait", nextGift.has_value());
     if (!showButtonName.empty())
         getParent()->setChildVisible(showButtonName, slotCount != 0);
     for (; Widget* const slot = findSlot(); ++slotCount)
@@ -143,7 +171,8 @@ void BonusScrollList::rebuild()
     fitContainer();
 }
 
-// It may stand in the middle, so it is no larger than what it shows. A list that scrolls keeps to its room.
+// It stands in the middle of its parent, as wide as what it shows. What has no room there scrolls, in the width that
+// the layout gives: one that cuts the last gift off tells that there are more.
 void BonusScrollList::fitContainer()
 {
     container->fitToChildren(true);
@@ -151,13 +180,28 @@ void BonusScrollList::fitContainer()
     {
         ofRectangle size = container->getOriginalRect();
         float end = 0;
+        int count = 0;
         for (const Widget* slot : container->getChildren())
-            if (slot->isVisible())
-                end = std::max(end, slot->getRect().y + slot->getRect().height);
-        size.height = std::min(size.height, end);
+        {
+            if (!slot->isVisible())
+                continue;
+            end = std::max(end, slot->getRect().x + slot->getRect().width);
+            ++count;
+        }
+        if (end <= container->getParent()->getBounds().width)
+            size.width = end;
         container->setSize(size);
+        showStall(count);
     }
     container->getParent()->markLayoutDirty();
+}
+
+// The last stall is also for all larger numbers.
+void BonusScrollList::showStall(int giftCount)
+{
+    const auto find = [this](int number) { return getParent()->findChild("stall_" + std::to_string(number), true); };
+    for (int number = 1; Widget* const stall = find(number); ++number)
+        stall->setVisible(number == giftCount || (number < giftCount && !find(number + 1)));
 }
 
 bool BonusScrollList::fillSlot(Widget& slot, const Bonus& bonus)

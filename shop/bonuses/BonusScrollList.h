@@ -7,6 +7,7 @@
 
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -15,7 +16,8 @@
 // open, "timeout": seconds until it comes again}. Its texts are "SHOP_BONUS_BTN_GIFT" and "SHOP_BONUS_DESC_GIFT", its
 // picture is named by the list's property "ICON_GIFT". <BonusList container="gifts" show_btn="show_gifts"/> fills the
 // slots "free0", "free1"... of the container, each with a "box" for the pack, "price", "desc", "btn" and "free_icon".
-// "stub_image" shows that there is none.
+// "stub_image" shows that there is none, and in "next_gift" when there will be one. Of "stall_1", "stall_2"... beside
+// the container the one for as many things as it shows is visible.
 class BonusScrollList : public Widget, public JButtonDelegate, public DialogDelegate, public EventListener
 {
 public:
@@ -39,6 +41,8 @@ private:
 
     void rebuild();
     void fitContainer();
+    void showStall(int giftCount);
+    void tellWait();
     bool fillSlot(Widget& slot, const Bonus& bonus);
     std::string getIcon(const std::string& type);
     void performBonus(const Bonus& bonus);
@@ -51,6 +55,7 @@ private:
     Widget* container = nullptr;
     std::vector<Bonus> bonuses;                  // on offer
     std::map<const JButton*, size_t> buttons;    // which bonus each belongs to
+    std::optional<int64_t> nextGift;             // when one comes that isn't on offer yet
     std::string connectingNetwork;               // "": none
     bool isOutdated = false;                     // rebuilt at the next update
 };

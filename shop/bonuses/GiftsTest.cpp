@@ -1,9 +1,11 @@
+#include "core/FormatTime.h"
 #include "core/JEvent.h"
 #include "goods/ManaSale.h"
 #include "online/social/SocialHandlerQueue.h"
 #include "shop/ShopScreen.h"
 #include "shop/bonuses/BonusScrollList.h"
 #include "shop/bonuses/FreeMana.h"
+#include "ui/widgets/Label.h"
 #include "ui/widgets/ScrollView.h"
 
 #include <gmock/gmock.h>
@@ -62,8 +64,9 @@ TEST_F(Gifts, comeOnceADay)
     EXPECT_TRUE(sees("stub_image") && !sees("free0"));
     EXPECT_FALSE(isFreeBonusWaiting());
 
+    EXPECT_EQ(find<Label>("next_gift")->getText(), formatTime(86400));
     now += 86400;
-    openGifts();
+    update(16, 2);    // the player waits for it
     EXPECT_TRUE(sees("free0") && !sees("stub_image"));
     press("btn");
     EXPECT_EQ(getMana(), 40u);
@@ -85,6 +88,12 @@ TEST_F(Gifts, haveAPlaceEachHoweverManyThereAre)
         update(50, 60);
         const ofPoint place = last->getGlobalTransform().transformPoint(last->getBounds().getCenter());
         EXPECT_TRUE(list->getBounds().inside(list->getGlobalTransform().invert().transformPoint(place))) << number;
+
+        std::vector<float> stalls;    // those that are seen, by their width
+        for (int size = 1; auto* const stall = find<Widget>("stall_" + std::to_string(size)); ++size)
+            if (stall->isVisible())
+                stalls.push_back(stall->getRect().width);
+        EXPECT_THAT(stalls, testing::ElementsAre(list->getRect().width + 20)) << number;
     }
 }
 

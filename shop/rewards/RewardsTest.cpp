@@ -53,6 +53,41 @@ TEST_F(Rewards, ofAPurchaseAndItsBonusAreCountedTogether)
     window.didDisappear();
 }
 
+TEST_F(Rewards, haveABoxAsHighAsTheyNeed)
+{
+    float height = 0;
+    for (const auto& [items, places] :
+         {std::pair{R"({"name": "mana", "amount": 5})", "pos_only "},
+          {R"({"name": "mana", "amount": 5}, {"name": "hint1", "amount": 1}, {"name": "hint2", "amount": 1})",
+           "pos_1 pos_2 pos_3 "}})
+    {
+        BonusPack pack;
+        pack.loadFromJson(R"({"items": [)" + std::string(items) + "]}");
+        ShopBonusMessageBox box;
+        box.setContents(nullptr, &pack, "SHOP_INAPP_SUCCESS_MESSAGE");
+        box.willAppear();
+        box.update(16);
+        EXPECT_GT(box.getRect().height, height);
+        height = box.getRect().height;
+
+        Widget* const window = box.findChild("window");
+        std::string seen;
+        for (const char* name : {"pos_only", "pos_1", "pos_2", "pos_3"})
+        {
+            Widget* const place = window->findChild(name, true);
+            if (!place->isVisible())
+                continue;
+            seen += std::string(name) + " ";
+            const ofRectangle area = place->getGlobalTransform().transformRect(place->getBounds());
+            const ofRectangle room = window->getGlobalTransform().transformRect(window->getBounds());
+            EXPECT_TRUE(area.y > room.y && area.y + area.height < room.y + room.height) << name;
+        }
+        EXPECT_EQ(seen, places);
+        EXPECT_GT(box.findChild("middle")->getRect().y, window->getRect().y + window->getRect().height);
+        box.didDisappear();
+    }
+}
+
 TEST_F(Rewards, ofTheWheelComeForOneTurnAtATime)
 {
     setMana(100);

@@ -89,6 +89,14 @@ void ShopBonusMessageBox::showPositions(Widget& content)
 {
     sendEvent(appearances[0], this);
     const int count = pack && !isUnlimited ? static_cast<int>(pack->items.size()) : 0;
+    auto* const only = content.findChildOf<JImage>("pos_only");
+    const bool isAlone = only && count == 1;
+    if (only)
+        only->setVisible(isAlone);
+    if (isAlone)
+        fillPosition(*only, pack->items.front());
+    fitWindow(content, std::min(count, placeCount));
+
     const float height = content.getRect().height, step = height / (count + 1);
     for (int number = 1; number <= placeCount; ++number)
     {
@@ -96,17 +104,37 @@ void ShopBonusMessageBox::showPositions(Widget& content)
         auto* const place = content.findChildOf<JImage>(name);
         if (!place)
             continue;
-        place->setVisible(number <= count);
+        place->setVisible(number <= count && !isAlone);
         if (number > count)
             continue;
 
-        const BonusPackItem& item = pack->items[number - 1];
         place->setPositionXY(place->getRect().x, number * step - height / 2);
-        place->setImagePath(item.commodity->info.icon);
         sendEvent(appearances[number - 1], this);
-        if (auto* const label = dynamic_cast<Label*>(place->findChild("pos_desc")))
-            label->setText(false, describe(item));
-        if (auto* const label = dynamic_cast<Label*>(place->findChild("pos_amount")))
-            label->setText(false, tellAmount(item));
+        fillPosition(*place, pack->items[number - 1]);
     }
+}
+
+void ShopBonusMessageBox::fillPosition(JImage& place, const BonusPackItem& item)
+{
+    place.setImagePath(item.commodity->info.icon);
+    if (auto* const label = dynamic_cast<Label*>(place.findChild("pos_desc")))
+        label->setText(false, describe(item));
+    if (auto* const label = dynamic_cast<Label*>(place.findChild("pos_amount")))
+        label->setText(false, tellAmount(item));
+}
+
+// As the layout has it, there is room for one thing.
+void ShopBonusMessageBox::fitWindow(Widget& content, int count)
+{
+    const float row = ofToFloat(getPropertyOr(&content, "row_height", "0"));
+    Widget* const window = findChild("window");
+    if (row <= 0 || !window)
+        return;
+
+    const float margins = 12;
+    window->setChildVisible("glow", count <= 1);
+    fitPart(*window, count > 1 ? count * row + margins : window->getOriginalRect().height);
+    ofRectangle size = content.getRect();
+    size.height = (count + 1) * row;
+    content.setSize(size);
 }

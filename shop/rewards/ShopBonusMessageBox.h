@@ -6,8 +6,12 @@
 #include <optional>
 #include <string>
 
+class JImage;
+
 // Hands a pack over: "pos_1" to "pos_3" in "bonus_content" show a good each, with its "pos_desc" and "pos_amount", and
-// stand at even distances about the top of that widget. "pos_unlim" takes their place for mana without end.
+// stand at even distances about the top of that widget. "pos_unlim" takes their place for mana without end, and
+// "pos_only", if there is one, for a single good. With the property "row_height" of "bonus_content", the box is as high
+// as its goods need in the "window": one fills it as it is, more are rows.
 class ShopBonusMessageBox : public JMessageBox
 {
 public:
@@ -21,6 +25,8 @@ public:
 private:
     void merge(const BonusPack& bonus);
     void showPositions(Widget& content);
+    void fillPosition(JImage& place, const BonusPackItem& item);
+    void fitWindow(Widget& content, int count);
 
     std::optional<BonusPack> pack;
     std::string message;

@@ -338,8 +338,8 @@ bool ScrollView::mouseScrolled(const ofPoint& delta)
     };
     if (vertical)
         turn(velocity.y, delta.y, rect.y, rect.height, getBounds().height);
-    if (horizontal)
-        turn(velocity.x, delta.x, rect.x, rect.width, getBounds().width);
+    if (horizontal)    // a row alone also follows the usual wheel
+        turn(velocity.x, vertical || delta.x != 0 ? delta.x : delta.y, rect.x, rect.width, getBounds().width);
     return true;
 }
 

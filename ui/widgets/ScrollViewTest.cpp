@@ -131,6 +131,12 @@ TEST_F(Scrolling, theWheelTurnsWhatLiesUnderThePointer)
     EXPECT_NEAR(position(), -120, 1);
     pointer = {500, 100};
     EXPECT_FALSE(root->mouseScrolled({0, 120}));
+
+    loadView("scroll=\"hor\"");
+    pointer = {100, 100};
+    EXPECT_TRUE(root->mouseScrolled({0, 120}));
+    update(16, 200);
+    EXPECT_NEAR(item("0")->getParent()->getRect().x, -120, 1);
 }
 
 TEST_F(Scrolling, theArrowToWhatLiesBelowKeepsItsColours)
