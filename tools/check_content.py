@@ -385,7 +385,8 @@ def check_achievements(pictures):
     for path in DATA.glob("aspect/*/achievements/list.xml"):
         cards = lines_of(path, r'name="a(\w+)"')
         for name in achievements.keys() - cards.keys():
-            fault(path, 1, f"{name} has no card")
+            if not name.startswith("go_to_"):    # told in the log alone
+                fault(path, 1, f"{name} has no card")
         for name in cards.keys() - achievements.keys():
             fault(path, cards[name], f"there is no achievement {name}")
     for file, line in lines_of(ACHIEVEMENTS, r'image="([^"]*)"').items():

@@ -66,13 +66,14 @@ void AchievementsLayout::willAppear()
 
 void AchievementsLayout::fillList()
 {
-    int doneCount = 0;
+    int count = 0, doneCount = 0;
     for (const auto& [id, achievement] : getAchievements()->getAchievements())
     {
-        doneCount += achievement.done;
         auto* button = findChildOf<JButton>("a" + id);
         if (!button)
-            continue;
+            continue;    // told in the log alone, and each time anew: nobody would ever have all
+        ++count;
+        doneCount += achievement.done;
         button->delegate = this;
         setText(*button, "atext_name", achievement.name);
         setText(*button, "atext", achievement.desc);
@@ -80,8 +81,7 @@ void AchievementsLayout::fillList()
     }
 
     if (auto* progress = findChildOf<Label>("achi_percent"))
-        progress->setText(false, formatString(localizedText("ACHIEVEMENTS_PROGRESS"), doneCount,
-                                              getAchievements()->getAchievements().size()));
+        progress->setText(false, formatString(localizedText("ACHIEVEMENTS_PROGRESS"), doneCount, count));
     setChildVisible("reset", doneCount > 0);
 }
 

@@ -6,6 +6,8 @@
 #include "ui/TestScreen.h"
 #include "ui/widgets/Label.h"
 
+#include <algorithm>
+
 class AchievementsScreen : public TestScreen
 {
 protected:
@@ -41,7 +43,8 @@ TEST_F(AchievementsScreen, showsMedalsAndLocksUntilAllAreGivenBack)
     const std::string lock = "achievements/lock_achievement.png";
     EXPECT_EQ(getPicture(done), "achievements/first_breeze.png");
     EXPECT_EQ(getPicture(open), lock);
-    const std::string all = std::to_string(achievements.getAchievements().size());
+    const auto isMedal = [](const auto& achievement) { return !achievement.first.starts_with("go_to_"); };
+    const std::string all = std::to_string(std::ranges::count_if(achievements.getAchievements(), isMedal));
     EXPECT_EQ(getProgress(), "1 of " + all);
 
     dynamic_cast<JButton*>(see("reset"))->click();
