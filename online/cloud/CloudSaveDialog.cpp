@@ -20,7 +20,7 @@ void CloudSaveDialog::willAppear()
 {
     choice = Nothing;
     JMessageBox::willAppear();
-    for (const char* name : {"upload_button", "download_button", "facebook_button"})
+    for (const char* name : {"upload_button", "download_button", "download_button_gray", "facebook_button"})
     {
         if (auto* button = findChildOf<JButton>(name))
             button->delegate = this;
@@ -38,6 +38,7 @@ void CloudSaveDialog::buttonClicked(JButton* button)
     const std::map<std::string, Choice> choices = {
         {"upload_button", cloud.mainGame < 0 ? Impossible : Upload},
         {"download_button", isCloudEmpty() ? Impossible : Download},
+        {"download_button_gray", Impossible},
         {"facebook_button", Login},
     };
     const auto chosen = choices.find(button->getName());

@@ -55,6 +55,19 @@ struct CloudTest : testing::Test, OnlineFixture
     }
     void answerYes() { answer(JMessageBox::LeftButton); }
 
+    void compareAndPress(const std::string& layout, const CloudProgress& inCloud, const std::string& name)
+    {
+        device.files[getAspectPath("message_box/message_box_cloud_sync_" + layout + ".xml")] = "<Widget/>";
+        cloud->showSyncDialog(inCloud);
+        dialogs.update(16);
+        auto* const box = dynamic_cast<CloudSaveDialog*>(dialogs.getCurrentDialog());
+        ASSERT_TRUE(box);
+        JButton button(name);
+        box->buttonClicked(&button);
+        for (int frame = 0; frame < 4; ++frame)
+            dialogs.update(16);
+    }
+
     Layout* getCurrentLayout() override { return &screen; }
     void reload() override { ++reloads; }
 
@@ -265,17 +278,17 @@ TEST_F(CloudTest, savesTravelToTheCloudAndBack)
 
 TEST_F(CloudTest, aLoginIsAskedForOnlyWhileThereIsNone)
 {
-    device.files[getAspectPath("message_box/message_box_cloud_sync_no_facebook.xml")] = "<Widget/>";
     cloud.emplace();
-    cloud->showSyncDialog(noCloudLogin);
-    dialogs.update(16);
-    auto* const box = dynamic_cast<CloudSaveDialog*>(dialogs.getCurrentDialog());
-    ASSERT_TRUE(box);
-    JButton login("facebook_button");
-    box->buttonClicked(&login);    // the player has logged in in the browser meanwhile
-    for (int frame = 0; frame < 4; ++frame)
-        dialogs.update(16);
+    compareAndPress("no_facebook", noCloudLogin, "facebook_button");    // who has logged in in the browser meanwhile
     EXPECT_TRUE(cloud->isBusy());
+}
+
+TEST_F(CloudTest, anEmptyCloudTellsWhyItGivesNothing)
+{
+    cloud.emplace();
+    compareAndPress("no_server", noCloudSave, "download_button_gray");
+    EXPECT_EQ(messages.back(), "MESSAGEBOX_CLOUD_FACEBOOK");
+    EXPECT_FALSE(cloud->isBusy());
 }
 
 TEST_F(CloudTest, aClosedExplanationLeadsNowhere)
