@@ -11,6 +11,18 @@ void ShareBox::ask(Offer newOffer)
     fillMessageBox(this, this, 0, "", "MESSAGEBOX_YES", "MESSAGEBOX_NO");
 }
 
+// There is nothing to agree to as long as every network is off.
+void ShareBox::update(double elapsedMs)
+{
+    const auto* const networks = findChildOf<SocialSelector>("sharing");
+    if (networks && leftButton)
+    {
+        leftButton->enabled = !networks->getChosen().empty();
+        leftButton->setState(leftButton->enabled ? "" : "disable");
+    }
+    JMessageBox::update(elapsedMs);
+}
+
 void ShareBox::dialogShown(Dialog*, DialogTag)
 {
     auto* const networks = findChildOf<SocialSelector>("sharing");

@@ -21,6 +21,7 @@ public:
     using JMessageBox::JMessageBox;
     void ask(Offer newOffer);
 
+    void update(double elapsedMs) override;
     void dialogShown(Dialog* dialog, DialogTag tag) override;
     void dialogClosed(Dialog* dialog, DialogTag tag) override;
 

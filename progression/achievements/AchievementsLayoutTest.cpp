@@ -1,6 +1,8 @@
 #include "progression/achievements/AchievementsLayout.h"
 #include "core/LocalizedText.h"
+#include "core/Services.h"
 #include "game/state/GameFlow.h"
+#include "online/RegisterOnline.h"
 #include "progression/RegisterProgression.h"
 #include "progression/achievements/AchievementsMng.h"
 #include "ui/TestScreen.h"
@@ -76,4 +78,27 @@ TEST_F(AchievementsScreen, aCardTellsMoreInABox)
     box->findChildOf<JButton>("middle")->click();
     frames(60);
     EXPECT_TRUE(dialogs.isIdle());
+}
+
+TEST_F(AchievementsScreen, aMedalIsShownWhereThePlayerSwitchesItOn)
+{
+    registerOnlineTypes();
+    setServices("facebook_address https://a\nfacebook_login_address https://b\nfacebook_secret c");
+    dynamic_cast<JButton*>(see("a" + done))->click();
+    frames(5);
+    Dialog* const box = dialogs.getCurrentDialog();
+    ASSERT_TRUE(box);
+    auto* const facebook = dynamic_cast<JButton*>(box->findChild("sharing", true)->getChildren()[0]);
+    const auto* const agree = box->findChildOf<JButton>("left");
+    const auto getPicture = [&] { return facebook->JImage::getImage(); };
+
+    const ScalingImage* const off = getPicture();
+    for (const bool isOn : {false, true, false})
+    {
+        EXPECT_EQ(getPicture() != off, isOn);
+        EXPECT_EQ(agree->enabled, isOn) << "nobody agrees to nothing";
+        facebook->click();
+        frames(1);
+    }
+    setServices("");
 }

@@ -57,7 +57,7 @@ void ArtCompleteWidget::dialogClosed(Dialog*, DialogTag)
         return goBack();
     if (!shareBox)
         shareBox = std::make_unique<ArtifactShareBox>();
-    shareBox->offer(*artifact, "", [this] { goBack(); });
+    shareBox->offer(*artifact, {}, [this] { goBack(); });
 }
 
 void ArtCompleteWidget::goBack() const

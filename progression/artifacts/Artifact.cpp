@@ -75,7 +75,7 @@ std::string Artifact::getImage() const
 
 void Artifact::share(const std::string& network) const
 {
-    const auto own = shareTexts.find(network);
+    const auto own = shareTexts.find(toLower(network));
     const ShareText text =
         own != shareTexts.end()
             ? ShareText{own->second.desc, formatString(own->second.picture, Device::instance()->getShortGameID()),

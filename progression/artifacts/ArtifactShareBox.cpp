@@ -4,7 +4,8 @@
 
 ArtifactShareBox::ArtifactShareBox() : ShareBox("message_box/message_box_share_artifact.xml") {}
 
-void ArtifactShareBox::offer(const Artifact& artifact, const std::string& preset, std::function<void()> closed)
+void ArtifactShareBox::offer(const Artifact& artifact, const std::optional<std::string>& preset,
+                             std::function<void()> closed)
 {
     const auto show = [this, &artifact]
     {

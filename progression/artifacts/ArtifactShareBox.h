@@ -10,5 +10,5 @@ class ArtifactShareBox : public ShareBox
 public:
     ArtifactShareBox();
     void offer(
-        const Artifact& artifact, const std::string& preset = "", std::function<void()> closed = [] {});
+        const Artifact& artifact, const std::optional<std::string>& preset = {}, std::function<void()> closed = [] {});
 };

@@ -49,7 +49,7 @@ bool ArtifactsDesc::handleCommand(const std::string& name, const std::vector<std
     {
         if (!shareBox)
             shareBox = std::make_unique<ArtifactShareBox>();
-        shareBox->offer(*getArtifact(), params.empty() ? "" : params[0]);
+        shareBox->offer(*getArtifact(), params.empty() ? std::nullopt : std::optional(params[0]));
         return true;
     }
     if (name != "wiki")

@@ -191,5 +191,5 @@ void LayoutEncyclopedia::offerToShare(const Game::ElementInfo& element)
         sendSocialRequest(
             SocialRequest::shareLink(network, text, elementShareImageUrl(element.name), buildPostTypeLink()));
     };
-    shareBox->ask({.preset = "", .show = show, .share = share});
+    shareBox->ask({.show = show, .share = share});
 }
