@@ -70,7 +70,7 @@ struct Journey : testing::Test
         player.click("root middle");
         player.lookForScreen("ArtifactsMenu");
     }
-    void openMenu(const std::string& page)
+    void openMenu(const std::string& page = "")
     {
         while (player.getScreen() != "PlayMenu")
         {
@@ -79,7 +79,8 @@ struct Journey : testing::Test
             player.click("play");
             player.rest();    // the first time it leads into play, as there is nothing to choose from
         }
-        player.click("item_" + page);
+        if (!page.empty())
+            player.click("item_" + page);
     }
 
     TestPlayer player{GAME_DATA};
@@ -100,15 +101,15 @@ TEST_F(Journey, leadsFromFourElementsToTheClosingPicture)
         const std::string next = packages.getNext(part);
         if (next.empty())
             break;
-        player.lookForScreen("PlayMenu");
-        player.click("root left");    // to the treasures that open it
+        player.lookForScreen("Groups");
+        openMenu();
+        player.click("artifacts");
         player.lookForScreen("ArtifactsMenu");
         closeBoxes();
         for (const std::string& treasure : gameFlow()->getGame(next)->getEpisode()->needArtifacts)
             solveRiddle(treasure);
         openMenu("MainGameMenu");
         player.click(next + " play");
-        player.click("root middle");    // all of them are there
     }
     player.lookForScreen("GameOver");
     player.click("back");
