@@ -72,7 +72,7 @@ void GameApplication::addBasicCommands()
                    Device::instance()->openURL(Device::instance()->getLink("review"));
                    handleCommand("review", {""});
                });
-    addCommand("url", [](Parameters p) { Device::instance()->openURL(p[0]); });
+    addCommand("url", [](Parameters p) { Device::instance()->openURL(Device::instance()->getLink(p[0])); });
     addCommand("add_message", [this](Parameters p) { managers->messages.addMessage(p[0], p[1]); });
     addCommand("send_banner_stat", [this](Parameters p) { sendTextEvent("event_banner_click", this, p[0]); });
     addCommand("send_univers_banner_stat",

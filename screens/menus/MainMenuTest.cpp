@@ -55,6 +55,19 @@ TEST_F(MainMenu, tellsOfClicksThatMatterElsewhere)
     }
 }
 
+TEST_F(MainMenu, leadsToANewVersionOnceThereIsOne)
+{
+    const auto getUpdate = [this] { return getCurrentLayout()->findChildOf<JButton>("update"); };
+    EXPECT_FALSE(getUpdate()->isVisible());
+    const std::string page = "https://game.example/new";
+    config.setString("social_net_update_url", page);
+    navigation.setLayout("Options");
+    navigation.setLayout("MainMenu");
+    ASSERT_TRUE(getUpdate()->isVisible());
+    getUpdate()->click();
+    EXPECT_EQ(files.openedUrls, std::vector{page});
+}
+
 TEST_F(MainMenu, hasItsOwnMusicLikeEachTypeOfGame)
 {
     EXPECT_EQ(music.getCurrentPlayList(), "menu");
