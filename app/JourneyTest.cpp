@@ -18,7 +18,7 @@ struct Journey : testing::Test
         player.rest();
         while (player.hasBox())
         {
-            player.click(player.sees("root right") ? "root right" : "root close");
+            player.click(player.sees("root right") ? "root right" : player.sees("root close") ? "root close" : "root middle");
             player.rest();
         }
     }
