@@ -312,7 +312,8 @@ void AppGlutWindow::checkFocus()
     const bool isOurs = owner == glXGetCurrentDrawable();
     awaitsFocus |= isOurs;
     // Under Wayland nobody has it while the player is in a window of another kind.
-    const bool now = isOurs || owner == PointerRoot || (owner == None && !awaitsFocus);
+    const bool isFree = owner == PointerRoot || (owner == None && !awaitsFocus);
+    const bool now = isOurs || (isFree && seen);    // where it follows the pointer, a minimised window has it, too
     if (now == focused)
         return;
     app->focusChanged(focused = now);

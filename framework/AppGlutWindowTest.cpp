@@ -38,6 +38,7 @@ public:
     void mouseScrolled(int x, int y) override { reports.push_back({'s', x, y}); }
     void keyPressed(int key) override { reports.push_back({'k', key}); }
     void keyReleased(int key) override { reports.push_back({'u', key}); }
+    void focusChanged(bool focused) override { reports.push_back({'f', focused}); }
 
 private:
     size_t next = 0;
@@ -210,6 +211,17 @@ TEST(AppGlutWindow, itsSizeChangesWhileSomethingMoves)
     run(mover);
     EXPECT_EQ(mover.places.back()[2], 400);
     EXPECT_EQ(mover.places.back()[3], 300);
+}
+
+TEST(AppGlutWindow, isLeftByWhoeverMinimisesItAlsoWhereTheFocusFollowsThePointer)
+{
+    Recorder recorder;
+    recorder.steps.emplace_back([] { XUnmapWindow(glXGetCurrentDisplay(), glXGetCurrentDrawable()); });
+    recorder.steps.insert(recorder.steps.end(), 5, [] {});
+    recorder.steps.emplace_back([] { XMapWindow(glXGetCurrentDisplay(), glXGetCurrentDrawable()); });
+    recorder.enough = 2;
+    run(recorder);
+    EXPECT_THAT(recorder.reports, testing::ElementsAre(std::vector<int>{'f', false}, std::vector<int>{'f', true}));
 }
 
 TEST(AppGlutWindow, itFillsTheScreenAndComesBackToItsPlaceAlsoWithoutAWindowManager)

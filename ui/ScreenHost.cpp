@@ -53,6 +53,8 @@ void ScreenHost::layoutWillChange(ChangeWidgetController*, const std::string& na
         getCommandHandlerRegistry()["cur_layout"] = layout;
     else
         unregisterCommandHandler("cur_layout", nullptr);
+    if (layout && paused)
+        layout->onPause();    // it comes while nobody looks
     // Who turns to something else may have no use for what was loaded for the way that lay ahead.
     const bool turnsAway = std::ranges::find(screensAhead, name) == screensAhead.end();
     ImageManager* const images = getImageManager();
@@ -128,6 +130,7 @@ void ScreenHost::draw()
 
 void ScreenHost::onPause()
 {
+    paused = true;
     navigation.clearLoadQueue();
     if (Layout* layout = getCurrentLayout())
         layout->onPause();
@@ -140,6 +143,7 @@ void ScreenHost::onPause()
 
 void ScreenHost::onResume()
 {
+    paused = false;
     if (Layout* layout = getCurrentLayout())
         layout->onResume();
 }

@@ -64,4 +64,5 @@ private:
     template <class Offer> bool offerInput(Offer offer);
 
     std::vector<std::string> screensAhead;    // which the current one loads ahead
+    bool paused = false;
 };

@@ -23,8 +23,9 @@ public:
     bool playMusic(const std::string& name);          // the current music fades out; false for an unknown name
     void stopMusic(const std::string& name);          // when it is the current one
     bool isPlaying() const;
-    bool isCurrentMusicReady() const;    // loaded and playing
-    int getPosition() const;             // ms, 0 without music
+    bool isOver() const { return !current; }    // nor does any wait to be loaded
+    bool isCurrentMusicReady() const;           // loaded and playing
+    int getPosition() const;                    // ms, 0 without music
     void setPosition(int ms);
     float& appVolumeFactor();                                       // entry "app" of the factors: 0 off, 1 on
     void setVolumeFactor(const std::string& name, float factor);    // volume = track volume x all factors

@@ -150,7 +150,7 @@ void LayoutTeaser::onPause()
     if (!musicStarted)
         return;
     MusicManager& manager = *getMusicManager();
-    if (manager.isPlaying())
+    if (!manager.isOver())
         pausedPosition = manager.getPosition();
     manager.stopMusic(music);
 }

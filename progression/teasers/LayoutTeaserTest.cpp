@@ -156,6 +156,8 @@ TEST_F(TeaserTest, keepsTimeWithItsOwnMusic)
     frames(5, 1000);
     EXPECT_EQ(line(), "B");
     scene->onResume();
+    scene->onPause();    // before the music is there again
+    scene->onResume();
     ASSERT_TRUE(isHeard("tale.ogg"));
     EXPECT_EQ(music.getPosition(), 6000);
     music.setPosition(7100);
@@ -163,6 +165,18 @@ TEST_F(TeaserTest, keepsTimeWithItsOwnMusic)
     EXPECT_EQ(line(), "C");
     show("next");
     EXPECT_FALSE(music.isPlaying());
+}
+
+TEST_F(TeaserTest, waitsForWhoeverLooksElsewhereBeforeItAppears)
+{
+    show("menu");
+    ScreenHost::onPause();
+    showScene("stage_time='5'", three, "crossfade");
+    frames(10, 1000);
+    EXPECT_EQ(line(), "A");
+    ScreenHost::onResume();
+    frames(5, 1000);
+    EXPECT_EQ(line(), "B");
 }
 
 TEST_F(TeaserTest, picturesMoveUntilTheyAreToldToStop)
