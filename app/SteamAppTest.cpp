@@ -30,7 +30,11 @@ struct SteamAppTest : testing::Test
         ASSERT_TRUE(app.prepare(GAME_DATA, {1366, 768}));
         SoundFactory::setInstance(&ear);
     }
-    void TearDown() override { SoundFactory::setInstance(nullptr); }
+    void TearDown() override
+    {
+        app.exit();    // what still has to be saved is written through its device
+        SoundFactory::setInstance(nullptr);
+    }
 
     void lookElsewhere()
     {
