@@ -140,4 +140,5 @@ private:
     std::vector<FrameStep> frameSteps;
     std::map<uint32_t, std::function<void()>> codeActions;
     std::unique_ptr<WaitScreen> waitScreen;
+    std::unique_ptr<JMessageBox> settingsBox;    // for developers
 };

@@ -1,5 +1,8 @@
 // The player's input, on its way to the screens.
 #include "app/GameApplication.h"
+#include "core/KeyCode.h"
+#include "core/Log.h"
+#include "ui/dialogs/MessageBoxDebugCheat.h"
 
 void GameApplication::touchDown(const ofPoint& point)
 {
@@ -30,7 +33,14 @@ void GameApplication::mouseScrolled(const ofPoint& delta)
 void GameApplication::keyPressed(int key)
 {
     report.countInput();
-    managers->screens.keyPressed(key);
+    const int f1 = firstSpecialKey + 1;
+    if (key == f1 && isLogged(OF_VERBOSE) && managers->screens.dialogs.isIdle())
+    {
+        settingsBox = std::make_unique<MessageBoxDebugCheat>();
+        fillMessageBox(settingsBox.get(), nullptr, 0, "", "", "");
+    }
+    else
+        managers->screens.keyPressed(key);
 }
 
 void GameApplication::keyReleased(int key)

@@ -306,7 +306,8 @@ void Config::setProvider(ConfigurationProvider* newProvider)
 
 bool isSecretSetting(const std::string& key)
 {
-    const auto isPartOfKey = [lower = toLower(key)](const char* word) { return lower.find(word) != std::string::npos; };
-    const char* const words[] = {"token", "secret", "password", "pin", "save_key", "config_key", "_sas_"};
+    const auto isPartOfKey = [lower = "_" + toLower(key)](const char* word)
+    { return lower.find(word) != std::string::npos; };
+    const char* const words[] = {"token", "secret", "password", "_pin", "save_key", "config_key", "_sas_"};
     return std::ranges::any_of(words, isPartOfKey);
 }

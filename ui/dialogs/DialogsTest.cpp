@@ -71,8 +71,11 @@ TEST(SettingsBox, showsNoSecrets)
         game.config.setString(key, "1234");
         EXPECT_EQ(MessageBoxDebugCheat::describeSetting(key), key + std::string(" = ***"));
     }
-    game.config.setString("hints", "3");
-    EXPECT_EQ(MessageBoxDebugCheat::describeSetting("hints"), "hints = 3");
+    for (const char* key : {"hints", "fortune_spin_price"})
+    {
+        game.config.setString(key, "3");
+        EXPECT_EQ(MessageBoxDebugCheat::describeSetting(key), key + std::string(" = 3"));
+    }
 }
 
 TEST(PropertyValues, holdPointsAndColours)
