@@ -28,7 +28,8 @@ def main():
     screens = {element["name"] for path, tags in files.items() if path.name == "layouts.xml"
                for _, _, tag, element in tags if tag == "Layout"}
     fonts = lines_of(ROOT / "assets/pictures/fontconfig.xml", r'<Font name="(\w+)"').keys()
-    sent = {element["send"] for tags in files.values() for *_, element in tags if "send" in element}
+    sent = {element["id"] if tag == "Event" else element["send"] for tags in files.values() for _, _, tag, element in tags
+            if "send" in element or tag == "Event"}
     names_of = {"handler": known | handlers, "event": known | sent, "screen": screens, "font": fonts,
                 "question for the device": lines_of(ROOT / "core/Device.h", r"(\w+)\(\) const")}
 

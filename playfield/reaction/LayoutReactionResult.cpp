@@ -38,6 +38,13 @@ std::string getSisterGame()
     const std::string thisGame = Device::instance()->getShortGameID();
     return thisGame == "qv" ? "qm" : thisGame == "qm" ? "qv" : "";
 }
+
+std::string getSisterPage()
+{
+    const Device& device = *Device::instance();
+    const std::string sister = getSisterGame();
+    return sister == "qv" ? device.getQVLink() : sister == "qm" ? device.getQMLink() : "";
+}
 }
 
 std::unique_ptr<ElementImage> LayoutReactionResult::createElementImage(const Game::ElementInfo* element)
@@ -158,7 +165,7 @@ void LayoutReactionResult::tellNetworks(const std::string& element) const
 void LayoutReactionResult::offerPromotion(const Game::ElementInfo& element)
 {
     const std::string sister = getSisterGame();
-    if (!config().getBool("internal_cross_promo") || sister.empty() || getPromotedGame(element.tags) != sister)
+    if (!config().getBool("internal_cross_promo") || getSisterPage().empty() || getPromotedGame(element.tags) != sister)
         return;
     setChildVisible("promo_button", true);
     setChildVisible("twitter_button", false);
@@ -264,11 +271,8 @@ bool LayoutReactionResult::goBack(const std::vector<std::string>& params)
 
 void LayoutReactionResult::openPromotion() const
 {
-    const Device& device = *Device::instance();
-    const std::string sister = getSisterGame();
-    const std::string link = sister == "qv" ? device.getQVLink() : sister == "qm" ? device.getQMLink() : "";
-    if (!link.empty())
-        Device::instance()->openURL(link);
+    if (const std::string page = getSisterPage(); !page.empty())
+        Device::instance()->openURL(page);
 }
 
 void LayoutReactionResult::onPause()
