@@ -7,6 +7,7 @@
 #include "ui/text/Localization.h"
 
 #include <algorithm>
+#include <string_view>
 
 Label::Label(const std::string& name) : Widget(name), alignment(AlignWhole) {}
 
@@ -137,6 +138,30 @@ FittedText fitEvenly(const std::string& source, ScalingFont* font, float width, 
     }
     return best;
 }
+
+// The same, and a sentence begins a line of its own when that takes no more of them.
+FittedText fitSentences(const std::string& source, ScalingFont* font, float width, int lineHeight)
+{
+    const auto countBreaks = [](const FittedText& fitted) { return std::ranges::count(fitted.text, '\n'); };
+    FittedText whole = fitEvenly(source, font, width, lineHeight);
+    if (countBreaks(whole) == 0)
+        return whole;
+
+    for (size_t space = source.rfind(' '); space != std::string::npos && space > 0;
+         space = source.rfind(' ', space - 1))
+    {
+        if (std::string_view(".!?:").find(source[space - 1]) == std::string_view::npos)
+            continue;
+        const FittedText before = fitEvenly(source.substr(0, space), font, width, lineHeight);
+        const FittedText after = fitEvenly(source.substr(space + 1), font, width, lineHeight);
+        if (countBreaks(before) + 1 + countBreaks(after) > countBreaks(whole))
+            continue;
+        whole.text = before.text + '\n' + after.text;
+        whole.widest = std::max(before.widest, after.widest);
+        break;
+    }
+    return whole;
+}
 }
 
 void Label::formatText(float width)
@@ -155,8 +180,8 @@ void Label::formatText(float width)
     else
     {
         const bool isCentred = (alignment & AlignHorizontal) == AlignCenter;
-        FittedText fitted = isCentred ? fitEvenly(source, font, width, lineHeight)
-                                      : FittedText(source, font, width, lineHeight);
+        FittedText fitted =
+            isCentred ? fitSentences(source, font, width, lineHeight) : FittedText(source, font, width, lineHeight);
         textSize = {0, 0, static_cast<float>(fitted.widest), static_cast<float>(fitted.height)};
         displayText = std::move(fitted.text);
     }

@@ -35,6 +35,24 @@ TEST_F(Labels, leaveNoWordAloneAtTheEnd)
     EXPECT_LT(findInk({0, 0, float(width), 100}).width, 0.7f * width) << "two lines of about the same length";
 }
 
+TEST_F(Labels, beginASentenceInALineOfItsOwnWhenThatTakesNoMoreLines)
+{
+    ScalingFont* const font = fonts.getFont("button");
+    const std::string first = "Until tomorrow!", second = "There is always something new to see.";
+    const auto measureFirstLine = [&](float share)
+    {
+        const int room = font->stringWidth(second) * share + 3;
+        load("<Widget><Text align='C' font='button' color='FFFFFFFF' width='" + std::to_string(room) + "' text='" +
+             first + " " + second + "'/></Widget>");
+        update(16);
+        draw();
+        return findInk({0, 0, float(room), font->getLineHeight()}).width;
+    };
+    const float sentence = font->stringWidth(first);
+    EXPECT_NEAR(measureFirstLine(1), sentence, 6);
+    EXPECT_GT(measureFirstLine(0.8f), sentence + 20) << "there are two lines for both";
+}
+
 TEST_F(Labels, takeTheSizeOfTheirText)
 {
     load(R"(<Widget width="1366" height="768">
