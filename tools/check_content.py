@@ -430,6 +430,7 @@ def check_teasers(packages):
                 if name not in scenes:
                     fault(package.path, package.line(name), f"there is no scene {name}")
     tracks = lines_of(DATA / "sounds/music.xml", r'<Track name="(\w+)"')
+    sounds = lines_of(DATA / "sounds/sounds.xml", r'<Sound name="(\w+)"')
     for name, (listing, line, path) in scenes.items():
         if name not in shown:
             fault(listing, line, f"no episode shows {name}")
@@ -440,6 +441,8 @@ def check_teasers(packages):
             item = attributes.get("item")
             if item and item not in parts:
                 fault(path, line, f"there is no {item} in this scene")
+            if attributes.get("name") == "voice" and attributes.get("id") not in sounds:
+                fault(path, line, f"there is no voice called {attributes.get('id')}")
             if depth == 0 and attributes.get("music") not in tracks:
                 fault(path, line, f"there is no music called {attributes.get('music')}")
         ends = [attributes for _, _, tag, attributes in tags if tag in ("Stage", "Action")]
