@@ -1,6 +1,7 @@
 // Whoever adds a button hears when presses don't reach it, in each shape of the screen.
 #include "app/TestGame.h"
 #include "core/DataPath.h"
+#include "core/Xml.h"
 #include "framework/ScreenMetrics.h"
 #include "screens/menus/GalleryWidget.h"
 #include "ui/Alignment.h"
@@ -61,7 +62,7 @@ void findParts(const TiXmlElement& element, const std::string& file, std::set<st
 {
     if (const char* part = element.Attribute("xml"))
         parts.insert(resolveDataPath(file, part));
-    for (auto* child = element.FirstChildElement(); child; child = child->NextSiblingElement())
+    for (auto* child : getXmlChildren(&element))
         findParts(*child, file, parts);
 }
 

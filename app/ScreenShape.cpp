@@ -25,8 +25,7 @@ ScreenShape readShape(const TiXmlElement* element)
     shape.name = getXmlAttribute(element, "name");
     shape.design = {getXmlAttributeInt(element, "width"), getXmlAttributeInt(element, "height")};
     shape.resolutions.clear();
-    for (auto* folder = element->FirstChildElement("Resolution"); folder;
-         folder = folder->NextSiblingElement("Resolution"))
+    for (auto* folder : getXmlChildren(element, "Resolution"))
         shape.resolutions.push_back({getXmlAttribute(folder, "folder"), getXmlAttributeFloat(folder, "scale", 1)});
     return shape;
 }
@@ -50,8 +49,7 @@ ScreenShape loadScreenShape(const std::string& path, WindowSize window)
     if (!loadXmlDocument(document, path))
         return nearest;
 
-    for (auto* element = document.RootElement()->FirstChildElement("Aspect"); element;
-         element = element->NextSiblingElement("Aspect"))
+    for (auto* element : getXmlChildren(document.RootElement(), "Aspect"))
     {
         const ScreenShape shape = readShape(element);
         if (shape.name.empty() || shape.design.width <= 0 || shape.design.height <= 0 || shape.resolutions.empty())

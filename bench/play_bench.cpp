@@ -2,6 +2,7 @@
 // a whole turn: groups open, two elements meet, their result is shown, the playfield comes back. The window is missing,
 // so the graphics card and its driver are left out.
 #include "bench/Player.h"
+#include "core/Xml.h"
 #include "game/state/GameFlow.h"
 
 #include <algorithm>
@@ -37,8 +38,7 @@ std::string makeLargeGame(const fs::path& folder)
     {
         TiXmlDocument document((packages / part / "elements.xml").string());
         document.LoadFile();
-        for (auto* element = document.RootElement()->FirstChildElement(); element;
-             element = element->NextSiblingElement())
+        for (auto* element : getXmlChildren(document.RootElement()))
             if (const std::string name = element->GetText();
                 name != "Earth" && std::ranges::find(names, name) == names.end())
                 names.push_back(name);

@@ -13,7 +13,7 @@ bool LetterMap::load(const std::string& path)
     const TiXmlElement* alphabet = document.FirstChildElement("Alphabet");
     if (!alphabet)
         return false;
-    for (auto* letter = alphabet->FirstChildElement("Letter"); letter; letter = letter->NextSiblingElement("Letter"))
+    for (auto* letter : getXmlChildren(alphabet, "Letter"))
         letters[getXmlAttribute(letter, "name")] = getXmlText(letter);
     return true;
 }

@@ -24,8 +24,7 @@ bool StringStringProperty::deserialize(const TiXmlElement* element)
     if (!properties)
         return false;
 
-    for (auto* property = properties->FirstChildElement("Property"); property;
-         property = property->NextSiblingElement("Property"))
+    for (auto* property : getXmlChildren(properties, "Property"))
     {
         const std::string key = getXmlAttribute(property, "key");
         if (!key.empty())

@@ -176,11 +176,21 @@ std::string xmlToText(const TiXmlNode& node)
     return printer.Str();
 }
 
+std::vector<const TiXmlElement*> getXmlChildren(const TiXmlNode* parent, const std::string& name)
+{
+    std::vector<const TiXmlElement*> children;
+    const TiXmlElement* child = parent ? parent->FirstChildElement() : nullptr;
+    for (; child; child = child->NextSiblingElement())
+        if (name.empty() || child->ValueStr() == name)
+            children.push_back(child);
+    return children;
+}
+
 void readXmlEvents(const TiXmlElement* element, std::vector<std::unique_ptr<JEvent>>& events, EventPointer sender)
 {
     if (!element)
         return;
-    for (auto* event = element->FirstChildElement("Event"); event; event = event->NextSiblingElement("Event"))
+    for (auto* event : getXmlChildren(element, "Event"))
         events.push_back(std::make_unique<JEvent>(getXmlAttribute(event, "id"), sender, getXmlText(event)));
 }
 

@@ -26,6 +26,8 @@ ofPoint getXmlAttributePointList(const TiXmlElement* element, const std::string&
 std::string getXmlText(const TiXmlElement* element, const std::string& fallback = "");
 int getXmlTextInt(const TiXmlElement* element, int fallback = 0);
 int64_t getXmlTextTime(const TiXmlElement* element);    // seconds since 1970; 0 without a number
+// The child elements, or only those of one name. None for a null parent.
+std::vector<const TiXmlElement*> getXmlChildren(const TiXmlNode* parent, const std::string& name = "");
 // Appends an event for each child <Event id="name">payload</Event>.
 void readXmlEvents(const TiXmlElement* element, std::vector<std::unique_ptr<JEvent>>& events, EventPointer sender);
 

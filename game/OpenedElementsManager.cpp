@@ -21,7 +21,7 @@ void writeRecord(const OpenedElementsManager::Record& record, TiXmlElement& list
 OpenedElementsManager::Record readRecord(const TiXmlElement& list)
 {
     OpenedElementsManager::Record record;
-    for (auto* entry = list.FirstChildElement("Element"); entry; entry = entry->NextSiblingElement("Element"))
+    for (auto* entry : getXmlChildren(&list, "Element"))
     {
         Game::ElementInfo element;
         if (element.deserialize(entry) && !element.name.empty())
@@ -60,8 +60,7 @@ void OpenedElementsManager::load()
         mainRecord = readRecord(*file.RootElement());
     if (loadSavedXml(file, getSavePath(questFile), "Quests"))
     {
-        for (auto* quest = file.RootElement()->FirstChildElement("Elements"); quest;
-             quest = quest->NextSiblingElement("Elements"))
+        for (auto* quest : getXmlChildren(file.RootElement(), "Elements"))
             questRecords[getXmlAttribute(quest, "name")] = readRecord(*quest);
     }
     refreshVisible();

@@ -25,7 +25,7 @@ void BonusPack::loadFromXml(const TiXmlElement* element)
     consumable = getXmlAttributeInt(element, "consumable", 1) != 0;
     needApply = getXmlAttributeInt(element, "needApply", 1) != 0;
 
-    for (auto* item = element->FirstChildElement("Commodity"); item; item = item->NextSiblingElement("Commodity"))
+    for (auto* item : getXmlChildren(element, "Commodity"))
         addItem(getXmlAttribute(item, "name"), getXmlAttributeInt(item, "amount"),
                 getXmlAttributeInt(item, "show_amount", 1) != 0);
 }

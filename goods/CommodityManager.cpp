@@ -15,10 +15,10 @@ void CommodityManager::load(const std::string& path)
     const TiXmlElement* root = document.FirstChildElement("Commodities");
     if (root)
     {
-        for (auto* entry = root->FirstChildElement("Commodity"); entry; entry = entry->NextSiblingElement("Commodity"))
+        for (auto* entry : getXmlChildren(root, "Commodity"))
             addCommodity(entry);
 
-        for (auto* entry = root->FirstChildElement("BonusPack"); entry; entry = entry->NextSiblingElement("BonusPack"))
+        for (auto* entry : getXmlChildren(root, "BonusPack"))
         {
             BonusPack pack;
             pack.loadFromXml(entry);

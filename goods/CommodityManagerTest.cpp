@@ -93,7 +93,7 @@ TEST_F(BonusPacks, ofTheGameHoldGoodsThatExist)
 
     TiXmlDocument document;
     ASSERT_TRUE(loadXmlDocument(document, "shop"));
-    for (auto* entry = document.RootElement()->FirstChildElement(); entry; entry = entry->NextSiblingElement())
+    for (auto* entry : getXmlChildren(document.RootElement()))
     {
         const std::string name = getXmlAttribute(entry, "name");
         if (entry->ValueStr() == "Commodity")
@@ -103,10 +103,7 @@ TEST_F(BonusPacks, ofTheGameHoldGoodsThatExist)
             continue;
         }
 
-        std::size_t items = 0;
-        for (auto* item = entry->FirstChildElement(); item; item = item->NextSiblingElement())
-            ++items;
         ASSERT_TRUE(commodities.getBonusPack(name)) << name;
-        EXPECT_EQ(commodities.getBonusPack(name)->items.size(), items) << name;
+        EXPECT_EQ(commodities.getBonusPack(name)->items.size(), getXmlChildren(entry).size()) << name;
     }
 }

@@ -69,7 +69,7 @@ void NotificationMng::load()
     if (!loadSavedXml(document, path, "Notifications"))
         return;
 
-    for (auto* entry = document.RootElement()->FirstChildElement(); entry; entry = entry->NextSiblingElement())
+    for (auto* entry : getXmlChildren(document.RootElement()))
     {
         if (entry->ValueStr() == "NewInLogCount")
             newInLogCount = getXmlTextInt(entry);

@@ -12,7 +12,7 @@ bool readBackgroundLayers(const TiXmlDocument& document, std::map<std::string, u
     const TiXmlElement* size = root->FirstChildElement("Size");
     const float width = getXmlAttributeFloat(size, "width");
     const float height = getXmlAttributeFloat(size, "height");
-    for (auto* layer = root->FirstChildElement("Layer"); layer; layer = layer->NextSiblingElement("Layer"))
+    for (auto* layer : getXmlChildren(root, "Layer"))
     {
         const std::string name = getXmlAttribute(layer, "name");
         const ofRectangle rect = {getXmlAttributeFloat(layer, "x") * width, getXmlAttributeFloat(layer, "y") * height,

@@ -16,7 +16,7 @@ bool FontManager::load(const std::string& path)
 
     entries.clear();
     const TiXmlElement* root = document.RootElement();
-    for (auto* font = root->FirstChildElement("Font"); font; font = font->NextSiblingElement("Font"))
+    for (auto* font : getXmlChildren(root, "Font"))
     {
         const Entry entry = {getXmlAttribute(font, "name"),
                              getXmlAttribute(font, "language"),
@@ -27,7 +27,7 @@ bool FontManager::load(const std::string& path)
             entries.push_back(entry);
     }
     std::vector<std::string> standIns;
-    for (auto* font = root->FirstChildElement("StandIn"); font; font = font->NextSiblingElement("StandIn"))
+    for (auto* font : getXmlChildren(root, "StandIn"))
         standIns.push_back(getDataPath(getXmlAttribute(font, "file")));
     FontFace::setStandIns(std::move(standIns));
     rebuild("");

@@ -20,8 +20,7 @@ EmitterDefinition::Color readColor(const TiXmlElement* element, const std::strin
 std::vector<std::pair<ofPoint, ofPoint>> readWalls(const TiXmlElement* element)
 {
     std::vector<std::pair<ofPoint, ofPoint>> walls;
-    for (auto* line = element->FirstChildElement("collisionList"); line;
-         line = line->NextSiblingElement("collisionList"))
+    for (auto* line : getXmlChildren(element, "collisionList"))
     {
         const TiXmlElement* point = line->FirstChildElement("Point");
         for (; point && point->NextSiblingElement("Point"); point = point->NextSiblingElement("Point"))

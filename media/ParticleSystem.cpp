@@ -64,8 +64,7 @@ std::unique_ptr<ParticleSystem> loadParticleSystem(const std::string& path)
     const auto [file, isNew] = files.try_emplace(path);
     TiXmlDocument document;
     if (isNew && loadXmlDocument(document, path))
-        for (auto* emitter = document.RootElement()->FirstChildElement("ParticleEmitter"); emitter;
-             emitter = emitter->NextSiblingElement("ParticleEmitter"))
+        for (auto* emitter : getXmlChildren(document.RootElement(), "ParticleEmitter"))
             file->second.push_back(std::make_shared<const EmitterDefinition>(emitter));
 
     auto system = std::make_unique<ParticleSystem>();

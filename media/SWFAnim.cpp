@@ -17,10 +17,10 @@ bool SWFAnim::load(const std::string& path)
 
     const TiXmlElement* root = document.RootElement();
     stepsPerSecond = getXmlAttributeFloat(root, "fps", 25);
-    for (auto* frame = root->FirstChildElement("Frame"); frame; frame = frame->NextSiblingElement("Frame"))
+    for (auto* frame : getXmlChildren(root, "Frame"))
     {
         std::vector<Part> parts;
-        for (auto* part = frame->FirstChildElement("Part"); part; part = part->NextSiblingElement("Part"))
+        for (auto* part : getXmlChildren(frame, "Part"))
             parts.push_back({holdImage(getXmlAttribute(part, "image")),
                              {getXmlAttributeFloat(part, "x"), getXmlAttributeFloat(part, "y")},
                              getXmlAttributeFloat(part, "rotation"),

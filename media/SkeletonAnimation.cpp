@@ -30,23 +30,24 @@ bool SkeletonAnimation::load(const std::string& path)
     };
 
     const TiXmlElement* root = document.RootElement();
-    for (auto* bone = root->FirstChildElement("Bone"); bone; bone = bone->NextSiblingElement("Bone"))
+    for (auto* bone : getXmlChildren(root, "Bone"))
     {
         const int parent = findBone(bone, "parent");
         numbers[getXmlAttribute(bone, "name")] = bones.size();
         bones.push_back(
             {parent, readPose(bone), holdImage(getXmlAttribute(bone, "image")), getXmlAttributePoint(bone, "pivot")});
     }
-    for (auto* element = root->FirstChildElement("Animation"); element;
-         element = element->NextSiblingElement("Animation"))
+    for (auto* element : getXmlChildren(root, "Animation"))
     {
         Animation& animation = animations[getXmlAttribute(element, "name")];
         animation.duration = getXmlAttributeFloat(element, "duration");
         animation.tracks.resize(bones.size());
-        for (auto* track = element->FirstChildElement("Track"); track; track = track->NextSiblingElement("Track"))
+        for (auto* track : getXmlChildren(element, "Track"))
         {
             const int bone = findBone(track, "bone");
-            for (auto* key = track->FirstChildElement("Key"); key && bone >= 0; key = key->NextSiblingElement("Key"))
+            if (bone < 0)
+                continue;
+            for (auto* key : getXmlChildren(track, "Key"))
                 animation.tracks[bone].push_back({getXmlAttributeFloat(key, "time"), readPose(key)});
         }
     }

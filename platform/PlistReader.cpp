@@ -8,7 +8,7 @@ namespace
 {
 const TiXmlElement* findValue(const TiXmlElement* dictionary, const std::string& key)
 {
-    for (auto* child = dictionary->FirstChildElement("key"); child; child = child->NextSiblingElement("key"))
+    for (auto* child : getXmlChildren(dictionary, "key"))
     {
         if (getXmlText(child) == key)
             return child->NextSiblingElement();

@@ -53,7 +53,7 @@ void readCommandFromXml(const TiXmlElement* element, std::vector<Command>& comma
     command.id = getXmlAttribute(element, "id");
     if (element->Attribute("param"))
         command.params.push_back(element->Attribute("param"));
-    for (auto* child = element->FirstChildElement("Param"); child; child = child->NextSiblingElement("Param"))
+    for (auto* child : getXmlChildren(element, "Param"))
         if (child->Attribute("value"))
             command.params.push_back(child->Attribute("value"));
     commands.push_back(std::move(command));
@@ -63,6 +63,6 @@ void readCommandsFromXml(const TiXmlElement* parent, const std::string& tag, std
 {
     if (!parent)
         return;
-    for (auto* child = parent->FirstChildElement(tag); child; child = child->NextSiblingElement(tag))
+    for (auto* child : getXmlChildren(parent, tag))
         readCommandFromXml(child, commands);
 }

@@ -25,9 +25,9 @@ void LayoutManager::loadLayouts(const std::string& path)
 
     if (root->Attribute("aspect"))
         landscape = getXmlAttribute(root, "aspect") == "landscape";
-    for (auto* list = root->FirstChildElement("List"); list; list = list->NextSiblingElement("List"))
+    for (auto* list : getXmlChildren(root, "List"))
         loadLayouts(resolveDataPath(path, getXmlAttribute(list, "xml")));
-    for (auto* entry = root->FirstChildElement("Layout"); entry; entry = entry->NextSiblingElement("Layout"))
+    for (auto* entry : getXmlChildren(root, "Layout"))
         addLayout(getXmlAttribute(entry, "class", "Layout"), getXmlAttribute(entry, "name"),
                   resolveDataPath(path, getXmlAttribute(entry, "xml")));
 }

@@ -208,7 +208,7 @@ private:
 
     void readChildren()
     {
-        for (auto* child = element.FirstChildElement(); child; child = child->NextSiblingElement())
+        for (auto* child : getXmlChildren(&element))
             readChild(*child);
         widget.addChild(nullptr, 100, true);
     }

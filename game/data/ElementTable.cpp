@@ -53,7 +53,6 @@ void readElementList(ElementTable& table, const std::string& path)
     const TiXmlElement* list = document.FirstChildElement("Elements");
     if (!list)
         ofLog(OF_WARNING, "%s: there is no <Elements>", path);
-    for (auto* element = list ? list->FirstChildElement("Element") : nullptr; element;
-         element = element->NextSiblingElement("Element"))
+    for (auto* element : getXmlChildren(list, "Element"))
         addElement(table, readElement(*element), formatString("%s:%d", path, element->Row()));
 }

@@ -62,13 +62,12 @@ void GamePackageList::load(const std::string& file)
 
     TiXmlDocument document;
     loadXmlDocument(document, path);
-    const TiXmlElement* game = document.FirstChildElement("Game");
-    const TiXmlElement* first = game ? game->FirstChildElement("Package") : nullptr;
-    for (auto* package = first; package; package = package->NextSiblingElement("Package"))
+    const std::vector<const TiXmlElement*> packages = getXmlChildren(document.FirstChildElement("Game"), "Package");
+    for (auto* package : packages)
     {
         if (!evaluateCondition(getXmlAttribute(package, "create_if"), nullptr))
             continue;
-        if (package == first)
+        if (package == packages.front())
             mainPackage = getXmlAttribute(package, "name");
         addPackage(*package);
     }

@@ -27,11 +27,11 @@ void readActionStates(const TiXmlElement& element, LogicCondition& condition)
     const TiXmlElement* state = element.FirstChildElement("Command");
     if (state && state->Attribute("id"))
     {
-        for (; state; state = state->NextSiblingElement("Command"))
+        for (auto* named : getXmlChildren(&element, "Command"))
         {
-            const std::string id = getXmlAttribute(state, "id");
+            const std::string id = getXmlAttribute(named, "id");
             if (Command* action = id.empty() ? nullptr : findConditionAction(condition, id))
-                readCompleted(*state, *action);
+                readCompleted(*named, *action);
         }
         return;
     }
@@ -82,10 +82,9 @@ std::unique_ptr<LogicCondition> createLogicCondition(const std::string& classNam
 
 void readConditions(const TiXmlElement* parent, ConditionSet& conditions, const std::string& path)
 {
-    int position = 0;
-    for (auto* element = parent ? parent->FirstChildElement("Condition") : nullptr; element;
-         element = element->NextSiblingElement("Condition"), ++position)
+    for (int next = 0; auto* element : getXmlChildren(parent, "Condition"))
     {
+        const int position = next++;
         const std::string className = getXmlAttribute(element, "class");
         std::unique_ptr<LogicCondition> condition = createLogicCondition(className);
         if (!condition)
@@ -146,10 +145,9 @@ void writeConditionState(const ConditionSet& conditions, TiXmlElement* parent)
 
 void readConditionState(const TiXmlElement* parent, const ConditionSet& conditions)
 {
-    int position = 0;
-    for (auto* element = parent->FirstChildElement("Condition"); element;
-         element = element->NextSiblingElement("Condition"), ++position)
+    for (int next = 0; auto* element : getXmlChildren(parent, "Condition"))
     {
+        const int position = next++;
         const std::string* id = element->Attribute(std::string("id"));
         const auto condition = id ? conditions.find(idOf(*id, position)) : conditions.end();
         if (condition == conditions.end())

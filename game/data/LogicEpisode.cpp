@@ -14,8 +14,7 @@ std::string textOf(const TiXmlElement* episode, const char* name, const std::str
 std::vector<std::string> readNames(const TiXmlElement* list, const char* tag)
 {
     std::vector<std::string> names;
-    for (auto* element = list ? list->FirstChildElement(tag) : nullptr; element;
-         element = element->NextSiblingElement(tag))
+    for (auto* element : getXmlChildren(list, tag))
     {
         if (const std::string name = getXmlText(element); !name.empty())
             names.push_back(name);
@@ -68,8 +67,7 @@ void LogicEpisode::loadContent(const TiXmlElement* episode)
 
 void LogicEpisode::readStartElements(const TiXmlElement* list)
 {
-    for (auto* element = list ? list->FirstChildElement("Element") : nullptr; element;
-         element = element->NextSiblingElement("Element"))
+    for (auto* element : getXmlChildren(list, "Element"))
     {
         const std::string name = getXmlText(element);
         const auto info = elementTable.elements.find(name);

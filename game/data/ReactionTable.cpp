@@ -168,8 +168,7 @@ ReactionTable readReactionListXml(const std::string& path, const ElementTable* e
     TiXmlDocument document;
     loadXmlDocument(document, path);
     const TiXmlElement* list = document.FirstChildElement("Reactions");
-    for (auto* element = list ? list->FirstChildElement("Reaction") : nullptr; element;
-         element = element->NextSiblingElement("Reaction"))
+    for (auto* element : getXmlChildren(list, "Reaction"))
     {
         LogicReactionInfo reaction;
         readNames(*element, 'e', reaction.source);

@@ -32,8 +32,7 @@ TiXmlElement* writeReaction(const LogicReactionInfo& reaction, TiXmlElement* lis
 
 void readNames(const TiXmlElement* list, ReactionInfoBase& info)
 {
-    for (auto* element = list ? list->FirstChildElement("Element") : nullptr; element;
-         element = element->NextSiblingElement("Element"))
+    for (auto* element : getXmlChildren(list, "Element"))
     {
         if (const std::string* name = element->Attribute(std::string("name")))
             info.names.insert(*name);
@@ -76,8 +75,7 @@ std::optional<bool> readFlag(const TiXmlElement& parent, const char* tag)
 template <class Read> void readList(const TiXmlElement& save, const char* list, const char* tag, Read read)
 {
     const TiXmlElement* parent = save.FirstChildElement(list);
-    for (auto* element = parent ? parent->FirstChildElement(tag) : nullptr; element;
-         element = element->NextSiblingElement(tag))
+    for (auto* element : getXmlChildren(parent, tag))
         read(*element);
 }
 }

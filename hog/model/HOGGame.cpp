@@ -50,8 +50,7 @@ template <class Part> void writeParts(TiXmlElement& parent, const char* name, co
 
 template <class Find> void readParts(const TiXmlElement* parent, const char* name, Find find)
 {
-    for (auto* entry = parent ? parent->FirstChildElement(name) : nullptr; entry;
-         entry = entry->NextSiblingElement(name))
+    for (auto* entry : getXmlChildren(parent, name))
         if (IHOGSerialize* part = find(getXmlAttribute(entry, "id")))
             part->deserialize(entry);
 }
@@ -112,7 +111,7 @@ void HOGGame::loadVisual(const std::string& file)
         return;
 
     int zOrder = 100;
-    for (auto* element = document.FirstChildElement("Layer"); element; element = element->NextSiblingElement("Layer"))
+    for (auto* element : getXmlChildren(&document, "Layer"))
     {
         std::unique_ptr<HOGLayer> layer = createObject<HOGLayer>(getXmlAttribute(element, "class", "image_layer"));
         if (!layer)
@@ -130,7 +129,7 @@ void HOGGame::loadLogic(const std::string& file)
     if (!loadXmlDocument(document, findDataFile(file)))
         return;
 
-    for (auto* element = document.FirstChildElement("Object"); element; element = element->NextSiblingElement("Object"))
+    for (auto* element : getXmlChildren(&document, "Object"))
     {
         std::unique_ptr<HOGObject> object = createObject<HOGObject>(getXmlAttribute(element, "class", "hog_object"));
         if (!object)
@@ -146,7 +145,7 @@ void HOGGame::loadLogic(const std::string& file)
 
 void HOGGame::loadScenarios(const TiXmlElement& root)
 {
-    for (auto* element = root.FirstChildElement("Scenario"); element; element = element->NextSiblingElement("Scenario"))
+    for (auto* element : getXmlChildren(&root, "Scenario"))
         scenarios.push_back(HOGScenario::create(element, *this));
 }
 

@@ -24,8 +24,7 @@ void HOGGameMng::load()
     if (!loadXmlDocument(document, joinPath(root, "data/hog/hog.xml")))
         return;
 
-    for (auto* entry = document.RootElement()->FirstChildElement("Game"); entry;
-         entry = entry->NextSiblingElement("Game"))
+    for (auto* entry : getXmlChildren(document.RootElement(), "Game"))
         if (std::shared_ptr<HOGGame> game = HOGGame::createFromFile(joinPathInside(root, getXmlText(entry))))
             games.try_emplace(game->id(), game);
     if (!games.empty())

@@ -25,8 +25,7 @@ void HOGScenario::load(const TiXmlElement* element)
 
     objectNames.clear();
     const TiXmlElement* list = element->FirstChildElement("Objects");
-    for (auto* entry = list ? list->FirstChildElement("Object") : nullptr; entry;
-         entry = entry->NextSiblingElement("Object"))
+    for (auto* entry : getXmlChildren(list, "Object"))
         if (const std::string name = getXmlAttribute(entry, "name"); !name.empty())
             objectNames.push_back(name);
 }

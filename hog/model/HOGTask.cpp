@@ -194,8 +194,7 @@ void HOGTask::deserialize(const TiXmlElement* element)
 HOGTask::Items HOGTask::readItems(const TiXmlElement* list) const
 {
     Items items;
-    for (auto* entry = list ? list->FirstChildElement("Item") : nullptr; entry;
-         entry = entry->NextSiblingElement("Item"))
+    for (auto* entry : getXmlChildren(list, "Item"))
         if (auto* item = dynamic_cast<HOGItemObject*>(game.findObject(getXmlText(entry), game.items)))
             items.push_back(item);
     return items;

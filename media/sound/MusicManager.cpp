@@ -49,15 +49,15 @@ bool MusicManager::load(const std::string& path)
 
     const TiXmlElement* root = document.RootElement();
     tracks.clear();
-    for (auto* track = root->FirstChildElement("Track"); track; track = track->NextSiblingElement("Track"))
+    for (auto* track : getXmlChildren(root, "Track"))
         tracks[getXmlAttribute(track, "name")] = {getXmlAttribute(track, "file"),
                                                   getXmlAttributeFloat(track, "volume", 1)};
     playLists.clear();
-    for (auto* list = root->FirstChildElement("PlayList"); list; list = list->NextSiblingElement("PlayList"))
+    for (auto* list : getXmlChildren(root, "PlayList"))
     {
         PlayList& playList = playLists[getXmlAttribute(list, "name")];
         playList.random = getXmlAttributeInt(list, "random");
-        for (auto* item = list->FirstChildElement("Item"); item; item = item->NextSiblingElement("Item"))
+        for (auto* item : getXmlChildren(list, "Item"))
         {
             const std::string track = getXmlAttribute(item, "track");
             if (tracks.contains(track))

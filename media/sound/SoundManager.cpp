@@ -28,12 +28,11 @@ bool SoundManager::load(const std::string& path)
 void SoundManager::readSounds(Sounds& sounds, const TiXmlElement* table, const std::string& path)
 {
     sounds.clear();
-    for (auto* sound = table ? table->FirstChildElement("Sound") : nullptr; sound;
-         sound = sound->NextSiblingElement("Sound"))
+    for (auto* sound : getXmlChildren(table, "Sound"))
     {
         Sound found;
         found.alone = getXmlAttributeInt(sound, "alone");
-        for (auto* voice = sound->FirstChildElement("Voice"); voice; voice = voice->NextSiblingElement("Voice"))
+        for (auto* voice : getXmlChildren(sound, "Voice"))
             found.voices.push_back(
                 std::make_shared<Voice>(getXmlAttribute(voice, "file"), getXmlAttributeFloat(sound, "volume", 1)));
 

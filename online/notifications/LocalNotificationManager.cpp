@@ -106,22 +106,21 @@ void LocalNotificationManager::loadConfig(const std::string& path)
         return;
 
     const TiXmlElement* const root = document.RootElement();
-    for (auto* entry = root->FirstChildElement("Interval"); entry; entry = entry->NextSiblingElement("Interval"))
+    for (auto* entry : getXmlChildren(root, "Interval"))
     {
         bool isWhole = false;
         const uint32_t seconds = stringToUInt(getXmlAttribute(entry, "value"), &isWhole);
         if (isWhole)
             intervals.push_back(seconds);
     }
-    for (auto* entry = root->FirstChildElement("Episode"); entry; entry = entry->NextSiblingElement("Episode"))
+    for (auto* entry : getXmlChildren(root, "Episode"))
     {
         const std::string name = getXmlAttribute(entry, "name");
         if (name.empty())
             continue;
         if (!getXmlAttribute(entry, "element").empty())
             elementKeys.push_back(name);
-        for (auto* each = entry->FirstChildElement("Notification"); each;
-             each = each->NextSiblingElement("Notification"))
+        for (auto* each : getXmlChildren(entry, "Notification"))
         {
             Text text = {getXmlAttribute(each, "text"), getXmlAttribute(each, "action")};
             if (!text.first.empty() && !text.second.empty())

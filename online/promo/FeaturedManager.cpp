@@ -87,10 +87,10 @@ void FeaturedManager::parseBanners(const std::string& text, bool fromCache)
         parseXmlDocument(document, text, "banners");
     order.clear();
     cursor = 0;
-    const TiXmlElement* entry = findBannerList(document)->FirstChildElement("banner");
-    if (!entry)
+    const std::vector<const TiXmlElement*> entries = getXmlChildren(findBannerList(document), "banner");
+    if (entries.empty())
         banners.clear();
-    for (; entry; entry = entry->NextSiblingElement("banner"))
+    for (auto* entry : entries)
     {
         const std::string id = getXmlAttribute(entry, "id");
         if (id.empty())

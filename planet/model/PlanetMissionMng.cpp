@@ -177,7 +177,7 @@ void PlanetMissionMng::load()
     missionCreatedNumber = std::max(getXmlAttributeInt(manager, "missionCreatedNumber"), 0);
     reactionCount = std::max(getXmlAttributeInt(manager, "reactionCount"), 0);
     missionCount = std::max(getXmlAttributeInt(manager, "missionCount"), 0);
-    for (auto* entry = manager->FirstChildElement("Mission"); entry; entry = entry->NextSiblingElement("Mission"))
+    for (auto* entry : getXmlChildren(manager, "Mission"))
     {
         const std::string id = getXmlAttribute(entry, "id");
         PlanetMission* mission = findMission(id);

@@ -49,7 +49,7 @@ void PlanetWidget::build()
 
     Widget& root = *adopt(std::make_unique<Widget>("root"), 0);
     root.setScale(scale);
-    for (auto* layer = planet.FirstChildElement("Layer"); layer; layer = layer->NextSiblingElement("Layer"))
+    for (auto* layer : getXmlChildren(&planet, "Layer"))
         addPicture(root, layer);
 }
 

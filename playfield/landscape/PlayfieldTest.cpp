@@ -472,12 +472,12 @@ TEST_F(Playfield, allClosedGroupsHaveTheirPlaces)
         TiXmlDocument document;
         ASSERT_TRUE(loadXmlDocument(document, getDataPath("aspect/" + shape + "/interface/closed_groups_widget.xml")));
         size_t count = 0;
-        for (auto* grid = document.RootElement()->FirstChildElement(); grid; grid = grid->NextSiblingElement())
+        for (auto* grid : getXmlChildren(document.RootElement()))
         {
             ++count;
             EXPECT_EQ(getXmlAttribute(grid, "name"), std::to_string(count));
             size_t cells = 0;
-            for (auto* cell = grid->FirstChildElement(); cell; cell = cell->NextSiblingElement())
+            for (auto* cell : getXmlChildren(grid))
                 EXPECT_EQ(getXmlAttribute(cell, "name"), std::to_string(cells++));
             EXPECT_EQ(cells, count);
         }

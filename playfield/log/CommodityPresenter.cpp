@@ -33,7 +33,7 @@ CommodityPresenter::CommodityPresenter() : Widget("CommodityPresenter")
     if (!loadXmlDocument(document, getDataPath("data/present.xml")))
         return;
     const TiXmlElement* root = document.RootElement();
-    for (auto* element = root->FirstChildElement("present"); element; element = element->NextSiblingElement("present"))
+    for (auto* element : getXmlChildren(root, "present"))
         presents.push_back(readPresent(*element));
 }
 

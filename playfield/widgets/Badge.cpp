@@ -14,7 +14,7 @@ void Badge::loadFromXml(const std::string& basePath, const TiXmlElement* element
         eventNames = splitString(events, ";, ", true);
     if (element->FirstChildElement("File"))
         imageNames.clear();
-    for (auto* file = element->FirstChildElement("File"); file; file = file->NextSiblingElement("File"))
+    for (auto* file : getXmlChildren(element, "File"))
         if (const std::string name = getXmlText(file); !name.empty())
             imageNames.push_back(name);
 }

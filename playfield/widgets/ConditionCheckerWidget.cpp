@@ -6,7 +6,7 @@ void ConditionCheckerWidget::loadFromXml(const std::string& basePath, const TiXm
 {
     Widget::loadFromXml(basePath, element);
 
-    for (auto* child = element->FirstChildElement("Condition"); child; child = child->NextSiblingElement("Condition"))
+    for (auto* child : getXmlChildren(element, "Condition"))
     {
         ConditionEntry entry = {createLogicCondition(getXmlAttribute(child, "class", "")),
                                 getXmlAttribute(child, "name", ""), getXmlAttribute(child, "value", ""),

@@ -52,7 +52,7 @@ void AchievementsMng::loadDefinitions()
         return;
 
     const TiXmlElement* root = document.RootElement();
-    for (auto* entry = root->FirstChildElement("Achievement"); entry; entry = entry->NextSiblingElement("Achievement"))
+    for (auto* entry : getXmlChildren(root, "Achievement"))
     {
         if (!evaluateCondition(getXmlAttribute(entry, "create_if"), nullptr))
             continue;
@@ -71,7 +71,7 @@ void AchievementsMng::load()
         return;
 
     const TiXmlElement* root = document.RootElement();
-    for (auto* entry = root->FirstChildElement("Achievement"); entry; entry = entry->NextSiblingElement("Achievement"))
+    for (auto* entry : getXmlChildren(root, "Achievement"))
     {
         const auto known = achievements.find(getXmlAttribute(entry, "openfeintid"));
         if (known == achievements.end())

@@ -24,7 +24,7 @@ Artifact::Artifact(const TiXmlElement* definition)
       openImage(readText(definition, "OpenImg"))
 {
     const TiXmlElement* const share = definition->FirstChildElement("Share");
-    for (auto* entry = share ? share->FirstChildElement() : nullptr; entry; entry = entry->NextSiblingElement())
+    for (auto* entry : getXmlChildren(share))
     {
         const ShareText text = {readText(entry, "Desc"), readText(entry, "Pic"), readText(entry, "Link")};
         if (!text.desc.empty())

@@ -15,7 +15,7 @@ ArtifactMng::ArtifactMng()
     TiXmlDocument document;
     loadXmlDocument(document, getDataPath("data/artifacts.xml"));
     if (const TiXmlElement* root = document.RootElement())
-        for (auto* entry = root->FirstChildElement("Artifact"); entry; entry = entry->NextSiblingElement("Artifact"))
+        for (auto* entry : getXmlChildren(root, "Artifact"))
             if (const Artifact artifact(entry); !artifact.id.empty())
                 artifacts.insert_or_assign(artifact.id, artifact);
     load();
@@ -118,8 +118,7 @@ void ArtifactMng::load()
     TiXmlDocument saved;
     if (!loadSavedXml(saved, path, "Artifacts"))
         return;
-    for (auto* entry = saved.RootElement()->FirstChildElement("Artifact"); entry;
-         entry = entry->NextSiblingElement("Artifact"))
+    for (auto* entry : getXmlChildren(saved.RootElement(), "Artifact"))
         if (Artifact* artifact = getArtifact(getXmlAttribute(entry, "id")))
             artifact->load(entry);
     deserialize(saved.RootElement());

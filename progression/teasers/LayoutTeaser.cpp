@@ -233,7 +233,7 @@ void LayoutTeaser::startNextStage()
     finishAnimations();
 
     stage = current.NextSiblingElement("Stage");
-    for (auto* action = current.FirstChildElement("Action"); action; action = action->NextSiblingElement("Action"))
+    for (auto* action : getXmlChildren(&current, "Action"))
         runAction(*action);
 }
 

@@ -68,8 +68,7 @@ void TurorialMng::load()
     if (!loadSavedXml(document, getTutorialsSavePath(), "Tutoruals"))
         return;
 
-    for (auto* entry = document.RootElement()->FirstChildElement("Tutorial"); entry;
-         entry = entry->NextSiblingElement("Tutorial"))
+    for (auto* entry : getXmlChildren(document.RootElement(), "Tutorial"))
         if (ATutorial* tutorial = findTutorial(getXmlAttribute(entry, "id")))
             tutorial->loadState(entry);
 }

@@ -112,8 +112,7 @@ std::vector<std::unique_ptr<Credits::Base>> readCredits(const std::string& path,
         return steps;
 
     const TiXmlElement* const root = document.FirstChildElement("Credits");
-    for (auto* credit = root ? root->FirstChildElement("Credit") : nullptr; credit;
-         credit = credit->NextSiblingElement("Credit"))
+    for (auto* credit : getXmlChildren(root, "Credit"))
     {
         if (!evaluateCondition(getXmlAttribute(credit, "create_if"), nullptr))
             continue;
@@ -121,7 +120,7 @@ std::vector<std::unique_ptr<Credits::Base>> readCredits(const std::string& path,
         const std::string first = getXmlAttribute(credit, "e1");
         const std::string second = getXmlAttribute(credit, "e2");
         std::vector<std::string> names;
-        for (auto* name = credit->FirstChildElement("Name"); name; name = name->NextSiblingElement("Name"))
+        for (auto* name : getXmlChildren(credit, "Name"))
             names.push_back(getXmlAttribute(name, "value"));
         if (layoutFile.empty() || getXmlAttribute(credit, "title").empty() || first.empty() || second.empty() ||
             names.empty())

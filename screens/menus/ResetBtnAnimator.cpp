@@ -12,7 +12,7 @@ void ResetBtnAnimator::loadFromXml(const std::string& basePath, const TiXmlEleme
     if (!element)
         return;
     shownAtStart = getXmlAttributeInt(element, "showStartup") != 0;
-    for (auto* entry = element->FirstChildElement("Victim"); entry; entry = entry->NextSiblingElement("Victim"))
+    for (auto* entry : getXmlChildren(element, "Victim"))
     {
         Victim victim;
         victim.name = getXmlAttribute(entry, "name");

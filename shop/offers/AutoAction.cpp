@@ -172,7 +172,7 @@ void AutoAction::load()
         return;
 
     const TiXmlElement* root = document.RootElement();
-    for (auto* entry = root->FirstChildElement("Action"); entry; entry = entry->NextSiblingElement("Action"))
+    for (auto* entry : getXmlChildren(root, "Action"))
     {
         const ActionData action{getXmlTextTime(entry->FirstChildElement("StartTime")), getXmlAttribute(entry, "id"),
                                 getXmlAttribute(entry, "infoID"), getXmlText(entry->FirstChildElement("Bonus"))};

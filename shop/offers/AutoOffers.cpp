@@ -362,7 +362,7 @@ void AutoOffers::loadPresets()
         return;
 
     const TiXmlElement* root = document.RootElement();
-    for (auto* entry = root->FirstChildElement("Offer"); entry; entry = entry->NextSiblingElement("Offer"))
+    for (auto* entry : getXmlChildren(root, "Offer"))
     {
         const auto kind = kinds.find(getXmlAttribute(entry, "bonus_type"));
         presets[getXmlAttribute(entry, "id")] = {
@@ -380,7 +380,7 @@ void AutoOffers::load()
         return;
 
     const TiXmlElement* root = document.RootElement();
-    for (auto* entry = root->FirstChildElement("Offer"); entry; entry = entry->NextSiblingElement("Offer"))
+    for (auto* entry : getXmlChildren(root, "Offer"))
         runningOffers[getXmlAttribute(entry, "id")] = {getXmlAttributeInt(entry, "timeStart"),
                                                        getXmlAttributeInt(entry, "timeEnd")};
 }

@@ -341,7 +341,7 @@ void InAppManager::loadPurchases()
         return;
 
     const TiXmlElement* root = document.RootElement();
-    for (auto* entry = root->FirstChildElement("Purchase"); entry; entry = entry->NextSiblingElement("Purchase"))
+    for (auto* entry : getXmlChildren(root, "Purchase"))
     {
         PurchaseRecord record{getXmlAttribute(entry, "name"), getXmlAttribute(entry, "receipt"),
                               getXmlAttributeInt(entry, "status")};

@@ -77,7 +77,7 @@ PriceTable loadPriceTable(const std::string& folder)
         return table;
 
     const TiXmlElement* root = document.RootElement();
-    for (auto* entry = root->FirstChildElement("Price"); entry; entry = entry->NextSiblingElement("Price"))
+    for (auto* entry : getXmlChildren(root, "Price"))
     {
         const std::string price = getXmlText(entry);
         std::string digits = price;

@@ -9,7 +9,7 @@
 static std::vector<std::unique_ptr<EffectorWidget>> readActions(const TiXmlElement* parent)
 {
     std::vector<std::unique_ptr<EffectorWidget>> actions;
-    for (auto* child = parent ? parent->FirstChildElement() : nullptr; child; child = child->NextSiblingElement())
+    for (auto* child : getXmlChildren(parent))
         if (auto action = createEffectorByName(child->ValueStr()); action && action->deserialize(child))
             actions.push_back(std::move(action));
     return actions;

@@ -24,7 +24,7 @@ void ActionAniImage::apply(float t)
 
 bool ActionAniImage::deserialize(const TiXmlElement* element)
 {
-    for (auto* frame = element->FirstChildElement("Frame"); frame; frame = frame->NextSiblingElement("Frame"))
+    for (auto* frame : getXmlChildren(element, "Frame"))
         frames.push_back(getXmlAttributeInt(frame, "idx"));
     return ActionTarget::deserialize(element);
 }
@@ -51,7 +51,7 @@ void ActionMoveSpline::apply(float t)
 bool ActionMoveSpline::deserialize(const TiXmlElement* element)
 {
     center = getXmlAttributeInt(element, "center", center) != 0;
-    for (auto* point = element->FirstChildElement("Point"); point; point = point->NextSiblingElement("Point"))
+    for (auto* point : getXmlChildren(element, "Point"))
         points.push_back(getXmlAttributePoint(point, "coor"));
     return Action::deserialize(element);
 }
@@ -163,7 +163,7 @@ bool ActionSendCmd::deserialize(const TiXmlElement* element)
 {
     command = Command(getXmlAttribute(element, "cmd"), {getXmlAttribute(element, "param")},
                       getXmlAttribute(element, "handler"), getXmlAttribute(element, "tag"));
-    for (auto* child = element->FirstChildElement("Param"); child; child = child->NextSiblingElement("Param"))
+    for (auto* child : getXmlChildren(element, "Param"))
         if (child->Attribute("value"))
             command.params.push_back(child->Attribute("value"));
     return Action::deserialize(element);

@@ -23,7 +23,7 @@ void AnimationController::loadFromXml(const std::string& basePath, const TiXmlEl
     startIf = getXmlAttribute(element, "start_if");
     events = splitString(getXmlAttribute(element, "events"), ",", true);
 
-    for (auto* child = element->FirstChildElement(); child; child = child->NextSiblingElement())
+    for (auto* child : getXmlChildren(element))
         if (auto effector = createEffectorByName(child->ValueStr()); effector && effector->deserialize(child))
         {
             animation = std::move(effector);

@@ -13,7 +13,7 @@
 // The objects of one kind that an element holds.
 template <class T, class Add> static void loadChildren(const TiXmlElement* parent, Add add)
 {
-    for (auto* child = parent ? parent->FirstChildElement() : nullptr; child; child = child->NextSiblingElement())
+    for (auto* child : getXmlChildren(parent))
         if (std::unique_ptr<T> object = createObject<T>(child->ValueStr()))
         {
             object->load(child);

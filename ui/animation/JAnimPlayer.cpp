@@ -12,7 +12,7 @@ void JAnimPlayer::loadFromXml(const std::string& basePath, const TiXmlElement* e
     autoName = getXmlAttribute(element, "auto");
     loop = getXmlAttributeInt(element, "loop") != 0;
     event = getXmlAttribute(element, "event");
-    for (auto* child = element->FirstChildElement(); child; child = child->NextSiblingElement())
+    for (auto* child : getXmlChildren(element))
         if (std::shared_ptr<JAnim> anim = createObject<JAnim>(child->ValueStr()))
         {
             anim->load(child);

@@ -3,17 +3,16 @@
 #include "core/Paths.h"
 #include "core/Xml.h"
 
-static const TiXmlElement* loadEntries(TiXmlDocument& document)
+static std::vector<const TiXmlElement*> loadEntries(TiXmlDocument& document)
 {
     loadXmlDocument(document, getDataPath("data/layouts_dictionary.xml"));
-    const TiXmlElement* root = document.RootElement();
-    return root ? root->FirstChildElement() : nullptr;
+    return getXmlChildren(document.RootElement());
 }
 
 std::string getLayoutsDictionaryText(const std::string& key)
 {
     TiXmlDocument document;
-    for (auto* entry = loadEntries(document); entry; entry = entry->NextSiblingElement())
+    for (auto* entry : loadEntries(document))
         if (entry->ValueStr() == key)
             return getXmlText(entry);
     return "";
@@ -21,8 +20,10 @@ std::string getLayoutsDictionaryText(const std::string& key)
 
 std::string findLayoutsDictionaryKey(const std::string& text)
 {
+    if (text.empty())
+        return "";
     TiXmlDocument document;
-    for (auto* entry = loadEntries(document); entry && !text.empty(); entry = entry->NextSiblingElement())
+    for (auto* entry : loadEntries(document))
         if (getXmlText(entry) == text)
             return entry->ValueStr();
     return "";

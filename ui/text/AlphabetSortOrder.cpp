@@ -16,7 +16,7 @@ void AlphabetSortOrder::load(const std::string& path)
 
     lexical = getXmlAttribute(alphabet, "lexical_order", "true") == "true";
     int rank = 0;
-    for (auto* entry = alphabet->FirstChildElement("SortOrder"); entry; entry = entry->NextSiblingElement("SortOrder"))
+    for (auto* entry : getXmlChildren(alphabet, "SortOrder"))
         ranks[getXmlText(entry)] = rank++;
 }
 

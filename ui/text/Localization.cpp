@@ -50,8 +50,7 @@ void Localization::loadSubstitutions()
     if (!loadXmlDocument(document, joinPath(rootFolder, "subst.xml")))
         return;
     const TiXmlElement* root = document.RootElement();
-    for (auto* entry = root->FirstChildElement("Substitution"); entry;
-         entry = entry->NextSiblingElement("Substitution"))
+    for (auto* entry : getXmlChildren(root, "Substitution"))
     {
         const std::string from = getXmlAttribute(entry, "from");
         const std::string to = getXmlAttribute(entry, "to");
@@ -179,8 +178,7 @@ void Localization::loadFile(const std::string& path, const std::string& name)
 void Localization::loadLinks(const TiXmlDocument& document)
 {
     const TiXmlElement* root = document.FirstChildElement("Links");
-    for (auto* entry = root ? root->FirstChildElement("String") : nullptr; entry;
-         entry = entry->NextSiblingElement("String"))
+    for (auto* entry : getXmlChildren(root, "String"))
         links[getXmlAttribute(entry, "name")] = getXmlText(entry);
 }
 
@@ -198,7 +196,7 @@ void Localization::loadStrings(const TiXmlDocument& document, const std::string&
     if (root->Attribute("platform") && !replaces)
         return;
 
-    for (auto* entry = root->FirstChildElement("String"); entry; entry = entry->NextSiblingElement("String"))
+    for (auto* entry : getXmlChildren(root, "String"))
     {
         const std::string key = unescapeLineBreaks(getXmlAttribute(entry, "name"));
         const std::string text = unescapeLineBreaks(getXmlText(entry));

@@ -29,7 +29,7 @@ void AnimatedImage::loadFromXml(const std::string& basePath, const TiXmlElement*
         duration = 1000 / perSecond;
     loop = getXmlAttributeInt(element, "loop", 1) != 0;
     playing = getXmlAttributeInt(element, "stopped", !playing) == 0;
-    for (auto* frame = element->FirstChildElement("Frame"); frame; frame = frame->NextSiblingElement("Frame"))
+    for (auto* frame : getXmlChildren(element, "Frame"))
         if (const char* path = frame->Attribute("image"))
         {
             const char* own = frame->Attribute("duration");

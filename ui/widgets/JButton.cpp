@@ -32,7 +32,7 @@ void JButton::loadFromXml(const std::string& basePath, const TiXmlElement* eleme
         stateImages["pressed"].path = resolveDataPath(basePath, path);
         pressedOverlayMode = true;
     }
-    for (auto* state = element->FirstChildElement("State"); state; state = state->NextSiblingElement("State"))
+    for (auto* state : getXmlChildren(element, "State"))
     {
         const std::string stateName = getXmlAttribute(state, "name");
         const std::string path = getXmlAttribute(state, "image");
@@ -52,8 +52,7 @@ void JButton::loadFromXml(const std::string& basePath, const TiXmlElement* eleme
     readCommandsFromXml(element, "Click", commands);
     readXmlEvents(element, events, this);
     messages.clear();
-    for (auto* message = element->FirstChildElement("Message"); message;
-         message = message->NextSiblingElement("Message"))
+    for (auto* message : getXmlChildren(element, "Message"))
         if (message->Attribute("name") && message->Attribute("value"))
             messages.emplace_back(message->Attribute("name"), message->Attribute("value"));
 }
