@@ -251,7 +251,7 @@ void tellPurchase(const Event& event, StatisticsManager& statistics)
     const auto* purchase = event.data.as<JsonDocument>();
     const std::string ticket = purchase ? purchase->child("ticket").asString() : "";
     ofxHttpForm form;
-    form.method = 2;
+    form.method = HttpPost;
     if (!ticket.empty())
         form.addFormField("ticket", urlEncode(ticket));
     statistics.addRequest("STAT_INAPP_BUY", purchase ? purchase->child("id").asString() : "", form);
@@ -274,7 +274,7 @@ std::map<std::string, Handler> makeHandlers()
         {"event_element_reaction_failed", tellFailedReaction},
         {"event_inapp_buy", tellPurchase},
     };
-    if (gameTypeToString(Device::instance()->getGameType()) == "FREE")
+    if (Device::instance()->getGameType() == FreeGame)
         handlers["event_element_discovered"] = tellFirstDiscoveries;
     for (const auto& [event, statistic, value] : plainStatistics)
     {

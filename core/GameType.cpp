@@ -7,7 +7,8 @@
 namespace
 {
 const std::map<int, std::string> gameTypes = {
-    {0, "DEBUG"}, {1, "FREE"}, {2, "LITE"}, {4, "PAID"}, {8, "TRIAL"}, {16, "F2P"}, {32, "BLITZ"}, {48, "FREEBLITZ"},
+    {DebugGame, "DEBUG"}, {FreeGame, "FREE"}, {LiteGame, "LITE"},   {PaidGame, "PAID"},
+    {TrialGame, "TRIAL"}, {F2pGame, "F2P"},   {BlitzGame, "BLITZ"}, {FreeBlitzGame, "FREEBLITZ"},
 };
 }
 
@@ -25,10 +26,10 @@ int parseGameType(const std::string& name)
         if (typeName == wanted)
             return type;
     }
-    return 0;
+    return DebugGame;
 }
 
 bool isFreeToPlay(int type)
 {
-    return type == 16 || type == 32 || type == 48;
+    return type == F2pGame || type == BlitzGame || type == FreeBlitzGame;
 }

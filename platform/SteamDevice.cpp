@@ -30,7 +30,6 @@ namespace fs = std::filesystem;
 
 namespace
 {
-constexpr int paidGame = 4;
 
 Config* settings()
 {
@@ -302,7 +301,7 @@ void SteamDevice::applyGameType()
 {
     const std::string name = toUpper(readShippedSettings().getString("game_type"));
     const int type = parseGameType(name);
-    gameType = gameTypeToString(type) == name ? type : paidGame;
+    gameType = gameTypeToString(type) == name ? type : PaidGame;
 }
 
 std::string SteamDevice::getUDID() const

@@ -195,7 +195,7 @@ TEST_F(SteamDeviceTest, nothingOutsideTheSaveFolderIsWrittenOrRemoved)
 
 TEST_F(SteamDeviceTest, theShippedSettingsChooseTheGameTypeAndTheKeyOfTheSaves)
 {
-    EXPECT_EQ(device->getGameType(), 4);
+    EXPECT_EQ(device->getGameType(), PaidGame);
     EXPECT_EQ(device->getInitialGameType(), 4);
     device->writeSaveFile(save, "secret");
 

@@ -23,7 +23,6 @@
 namespace
 {
 constexpr int currentSaveVersion = 2;
-constexpr int paidGameType = 4;
 const char* const newCountsKey = "new_elements";    // a note in the save
 
 void writeNewCounts(const NewElementMng& newElements, PropertyContainer& notes)
@@ -229,7 +228,7 @@ void Game::unlockElementNow(const std::string& name)
 
 void Game::update(double)
 {
-    if (lockedElements.empty() || Device::instance()->getGameType() != paidGameType)
+    if (lockedElements.empty() || Device::instance()->getGameType() != PaidGame)
         return;
 
     // Light is no matter in this kind of the game, so nothing has to wait for it.

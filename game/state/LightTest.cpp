@@ -8,7 +8,7 @@ namespace
 struct LightDevice : FakeDevice
 {
     int getGameType() const override { return type; }
-    int type = 16;
+    int type = F2pGame;
 };
 }
 
@@ -51,9 +51,9 @@ TEST_F(LightTest, newElementsCostLight)
         uint32_t lightType, power, left;
         bool isLocked;
     } cases[] = {
-        {16, 1, 80, 70, false}, {48, 2, 80, 75, false}, {32, 3, 80, 80, false},
-        {4, 1, 80, 80, false},  {16, 1, 10, 0, false},  {16, 1, 9, 0, true},
-        {16, 1, 0, 0, true},    {4, 1, 0, 0, false},    {32, 2, 5, 0, false},
+        {F2pGame, 1, 80, 70, false},  {FreeBlitzGame, 2, 80, 75, false}, {BlitzGame, 3, 80, 80, false},
+        {PaidGame, 1, 80, 80, false}, {F2pGame, 1, 10, 0, false},        {F2pGame, 1, 9, 0, true},
+        {F2pGame, 1, 0, 0, true},     {PaidGame, 1, 0, 0, false},        {BlitzGame, 2, 5, 0, false},
     };
     for (const auto& [gameType, lightType, power, left, isLocked] : cases)
     {

@@ -22,7 +22,6 @@
 
 namespace
 {
-constexpr int get = 1, put = 8;
 
 struct BoxText
 {
@@ -150,7 +149,7 @@ void CloudManager::download()
         return;
     sendStatistic("STAT_CLOUD_DOWNLOAD_START");
     handler.emplace(*this, GetCloudSaveHandler::Download);
-    requestCloud(get, *entity, "", &*handler);
+    requestCloud(HttpGet, *entity, "", &*handler);
 }
 
 void CloudManager::startUpload()
@@ -163,7 +162,7 @@ void CloudManager::startUpload()
     if (archive.empty() || entry.size() > largestCloudEntry)
         return showBox(UploadError);    // the cloud keeps what it has
     handler.emplace(*this, GetCloudSaveHandler::Upload);
-    requestCloud(put, *entity, entry, &*handler);
+    requestCloud(HttpPut, *entity, entry, &*handler);
 }
 
 void CloudManager::startDebugUpload()
@@ -172,7 +171,7 @@ void CloudManager::startDebugUpload()
     if (!isCloudEnabled() || archive.empty())
         return;
     sendStatistic("STAT_CLOUD_DEBUG_UPLOAD");
-    requestCloud(put, getDebugEntity(), makeDebugEntry(getDebugEntity(), archive), nullptr);
+    requestCloud(HttpPut, getDebugEntity(), makeDebugEntry(getDebugEntity(), archive), nullptr);
 }
 
 // Boxes

@@ -71,11 +71,12 @@ TEST_F(GameServerTest, grantsManaOnce)
     // The player hears of all of it at once, as soon as there is a box for it.
     networking.onTimer(0);
     int shown = 0;
-    setBonusPackReward([&](BonusPack*, BonusPack* pack, const std::string&, DialogDelegate*)
-                       {
-                           EXPECT_FALSE(pack->needApply) << "the player has it already";
-                           return shown += pack->getAmount("mana"), true;
-                       });
+    setBonusPackReward(
+        [&](BonusPack*, BonusPack* pack, const std::string&, DialogDelegate*)
+        {
+            EXPECT_FALSE(pack->needApply) << "the player has it already";
+            return shown += pack->getAmount("mana"), true;
+        });
     networking.onTimer(0);
     networking.onTimer(0);
     setBonusPackReward(nullptr);
@@ -141,7 +142,7 @@ TEST_F(GameServerTest, statisticsSurviveTheNight)
         for (int i = 0; i <= 100; ++i)
             statistics.addEvent("EVENT", std::to_string(i));
         ofxHttpForm purchase;
-        purchase.method = 2;
+        purchase.method = HttpPost;
         purchase.addFormField("ticket", "t&t");
         statistics.addRequest("BOUGHT", "", purchase);
     }

@@ -57,7 +57,7 @@ void saveTexts(TiXmlElement* list, const std::string& tag, const std::vector<std
 std::vector<std::string> loadTexts(const TiXmlElement* list, const std::string& tag)
 {
     std::vector<std::string> texts;
-    for (auto* entry = list ? list->FirstChildElement(tag) : nullptr; entry; entry = entry->NextSiblingElement(tag))
+    for (auto* entry : getXmlChildren(list, tag))
         texts.push_back(getXmlText(entry));
     return texts;
 }
@@ -89,7 +89,7 @@ void StatisticsManager::addRequest(const std::string& name, const std::string& v
 {
     form.action = buildQuery(name, value);
     if (form.method == 0)
-        form.method = 1;
+        form.method = HttpGet;
     form.listener = this;
 
     if (requests.size() >= mostRequests)
@@ -169,7 +169,7 @@ void StatisticsManager::load()
     if (!loadSavedXml(document, path, "Queue"))
         return;
     const TiXmlElement* const root = document.RootElement();
-    for (auto* entry = root->FirstChildElement("Form"); entry; entry = entry->NextSiblingElement("Form"))
+    for (auto* entry : getXmlChildren(root, "Form"))
     {
         ofxHttpForm request;
         request.name = getXmlAttribute(entry, "name");

@@ -72,7 +72,7 @@ void FBExtendListener::request()
 {
     const std::string token = config().getString(facebookTokenKey);
     ofxHttpForm form;
-    form.method = 2;
+    form.method = HttpPost;
     form.action = getFacebookAddress("oauth/access_token");
     form.addFormField("access_token", token);
     form.addFormField("grant_type", "fb_exchange_token");

@@ -13,7 +13,6 @@
 
 namespace
 {
-constexpr int get = 1, post = 2;
 const std::string network = "twitter";
 const std::string tokenKey = "social_net_TwitterToken";    // of the request while the player logs in, then the login
 const std::string secretKey = "social_net_TwitterSecret";
@@ -84,7 +83,7 @@ void TwitterHandler::share()
 {
     if (!isConnected())
         return connect();
-    send(post, "/1.1/statuses/update.json",
+    send(HttpPost, "/1.1/statuses/update.json",
          {{"include_entities", "true"}, {"status", request.text + " " + request.link}});
 }
 
@@ -92,21 +91,21 @@ void TwitterHandler::checkFollow()
 {
     if (!isConnected())
         return connect();
-    send(get, "/1.1/friendships/lookup.json", {{"screen_name", twitterAccountName()}});
+    send(HttpGet, "/1.1/friendships/lookup.json", {{"screen_name", twitterAccountName()}});
 }
 
 void TwitterHandler::follow()
 {
     if (!isConnected())
         return connect();
-    send(post, "/1.1/friendships/create.json", {{"follow", "true"}, {"screen_name", twitterAccountName()}});
+    send(HttpPost, "/1.1/friendships/create.json", {{"follow", "true"}, {"screen_name", twitterAccountName()}});
 }
 
 void TwitterHandler::enableNotifications()
 {
     if (!isConnected())
         return connect();
-    send(post, "/1.1/friendships/update.json", {{"device", "true"}, {"screen_name", twitterAccountName()}});
+    send(HttpPost, "/1.1/friendships/update.json", {{"device", "true"}, {"screen_name", twitterAccountName()}});
 }
 
 void TwitterHandler::send(int method, const std::string& path, const Parameters& parameters)
@@ -118,11 +117,11 @@ void TwitterHandler::send(int method, const std::string& path, const Parameters&
     if (path == "/oauth/request_token")
         protocol["oauth_callback"] = loginState.child("end_point").asString();
 
-    const HttpHeaders headers = {{"Authorization", buildOAuthHeader(method == post ? "POST" : "GET", address + path,
+    const HttpHeaders headers = {{"Authorization", buildOAuthHeader(method == HttpPost ? "POST" : "GET", address + path,
                                                                     keys, protocol, parameters)},
                                  {"Content-Type", "application/x-www-form-urlencoded"}};
     const std::string fields = joinUrlEncodedParams("&", "", parameters, "=");
-    if (method == post)
+    if (method == HttpPost)
         requestService(method, address, path, headers, fields, this);
     else
         requestService(method, address, path + "?" + fields, headers, "", this);
@@ -139,7 +138,7 @@ void TwitterHandler::connect()
     }
     clearTwitterKeys();
     loginState.getOrCreateChild("end_point", JsonString).setString(Device::instance()->openLoginAddress());
-    send(post, "/oauth/request_token");
+    send(HttpPost, "/oauth/request_token");
 }
 
 void TwitterHandler::onRequestToken(const std::string& body)
@@ -164,7 +163,7 @@ void TwitterHandler::onAuthorized()
 {
     loginOpen = false;
     const std::string verifier = loginState.child("oauth_verifier").asString();
-    send(post, "/oauth/access_token", {{"oauth_verifier", verifier}});
+    send(HttpPost, "/oauth/access_token", {{"oauth_verifier", verifier}});
     if (request.command == "connect")
         succeed();    // a post isn't made yet
 }

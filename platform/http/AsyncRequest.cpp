@@ -4,7 +4,7 @@
 
 namespace
 {
-const std::map<int, std::string> methodNames = {{1, "GET"}, {2, "POST"}, {8, "PUT"}};
+const std::map<int, std::string> methodNames = {{HttpGet, "GET"}, {HttpPost, "POST"}, {HttpPut, "PUT"}};
 constexpr int connectionTimeout = 5;    // seconds
 constexpr int replyTimeout = 90;
 }

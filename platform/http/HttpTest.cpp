@@ -116,7 +116,7 @@ TEST_F(HttpTest, formsAreSentOneAfterTheOtherAndAnyReplyIsASuccess)
     form.addFormField("name", "Ann & Bob");
     form.addFormField("name", "50%");
     ofxHttpUtils::instance().addForm(form);
-    form.method = 2;
+    form.method = HttpPost;
     form.action = "http://" + host + "/post";
     ofxHttpUtils::instance().addForm(form);
     ofxHttpUtils::instance().addUrl("http://" + host + "/missing", &listener);
@@ -131,15 +131,15 @@ TEST_F(HttpTest, formsAreSentOneAfterTheOtherAndAnyReplyIsASuccess)
 
 TEST_F(HttpTest, requestsRunSideBySideAndOnlyGoodRepliesAreSuccesses)
 {
-    makeHttpRequest(1, host, "/slow", {}, "", &listener);
-    makeHttpRequest(8, host, "/put?id=1", {{"Content-Type", "text/xml"}}, "<a/>", &listener);
+    makeHttpRequest(HttpGet, host, "/slow", {}, "", &listener);
+    makeHttpRequest(HttpPut, host, "/put?id=1", {{"Content-Type", "text/xml"}}, "<a/>", &listener);
     waitUntil([&] { return log.size() == 2; });
-    makeHttpRequest(1, host, "/moved", {}, "", &listener);
+    makeHttpRequest(HttpGet, host, "/moved", {}, "", &listener);
     waitUntil([&] { return log.size() == 3; });
     EXPECT_THAT(log, ElementsAre("success 200 PUT /put?id=1 text/xml <a/>", "success 200 GET /slow text/plain ",
                                  "failure 302 "));
 
-    makeHttpRequest(1, host, "/large", {}, "", &listener);
+    makeHttpRequest(HttpGet, host, "/large", {}, "", &listener);
     waitUntil([&] { return log.size() == 4; });
     EXPECT_EQ(listener.last.body.size(), 300'000u);
     EXPECT_EQ(listener.last.url, "/large");
@@ -148,11 +148,11 @@ TEST_F(HttpTest, requestsRunSideBySideAndOnlyGoodRepliesAreSuccesses)
 TEST_F(HttpTest, whatIsNoWholeReplyIsAFailure)
 {
     const std::string closed = "127.0.0.1:1";
-    makeHttpRequest(1, host, "/cut", {}, "", &listener);
+    makeHttpRequest(HttpGet, host, "/cut", {}, "", &listener);
     waitUntil([&] { return log.size() == 1; });
-    makeHttpRequest(1, closed, "/", {}, "", &listener);
+    makeHttpRequest(HttpGet, closed, "/", {}, "", &listener);
     waitUntil([&] { return log.size() == 2; });
-    makeHttpRequest(1, "", "/", {}, "", &listener);
+    makeHttpRequest(HttpGet, "", "/", {}, "", &listener);
     waitUntil([&] { return log.size() == 3; });
     ofxHttpUtils::instance().addUrl("http://" + closed, &listener);
     waitUntil([&] { return log.size() == 4; });
@@ -264,7 +264,7 @@ TEST_F(HttpTest, aListenerThatHasGoneHearsNothing)
 {
     {
         Listener gone(log);
-        makeHttpRequest(1, host, "/gone", {}, "", &gone);
+        makeHttpRequest(HttpGet, host, "/gone", {}, "", &gone);
         ofxHttpUtils::instance().addUrl("http://" + host + "/gone", &gone);
     }
     ofxHttpUtils::instance().addUrl("http://" + host + "/slow", &listener);

@@ -31,7 +31,7 @@ std::string encodeFields(const ofxHttpForm& form)
 
 bool perform(const ofxHttpForm& form, ofxHttpResponse& response)
 {
-    if (form.method == 2)
+    if (form.method == HttpPost)
         return performHttp("POST", form.action, {{"Content-Type", "application/x-www-form-urlencoded"}},
                            encodeFields(form), formTimeout, response);
 

@@ -9,10 +9,17 @@
 #include <utility>
 #include <vector>
 
+enum HttpMethod
+{
+    HttpGet = 1,
+    HttpPost = 2,
+    HttpPut = 8
+};
+
 struct ofxHttpForm
 {
     std::string name;
-    int method = 0;    // 2 POST, anything else GET
+    int method = 0;    // HttpPost; anything else is GET
     std::vector<std::string> fieldNames, fieldValues;
     std::string action;                          // URL
     ofxHttpEventListener* listener = nullptr;    // not owned
@@ -41,7 +48,7 @@ private:
     bool verbose = false;
 };
 
-// Sends one request beside all others. Method 1 GET, 2 POST, 8 PUT. Status 200 to 299 is a success, all else a failure,
-// with status 418 when there was no reply. The response's URL is the path.
+// Sends one request beside all others. Status 200 to 299 is a success, all else a failure, with status 418 when there
+// was no reply. The response's URL is the path.
 void makeHttpRequest(int method, const std::string& host, const std::string& path, const HttpHeaders& headers,
                      const std::string& body, ofxHttpEventListener* listener, const std::string& scheme = "http://");

@@ -116,7 +116,7 @@ TEST_F(PuzzleScreens, whereUndoingIsPaidMoreOfItCanBeBought)
     struct FreeToPlay : GameFiles
     {
         using GameFiles::GameFiles;
-        int getGameType() const override { return 16; }
+        int getGameType() const override { return F2pGame; }
     } freeToPlay(device);
 
     Commodity& undo = *commodities.getCommodity("undo1");

@@ -99,7 +99,7 @@ protected:
     struct LightDevice : GameFiles
     {
         using GameFiles::GameFiles;
-        int getGameType() const override { return 16; }
+        int getGameType() const override { return F2pGame; }
     } lightDevice{device};
 };
 

@@ -192,7 +192,7 @@ struct RiddleScreen : testing::Test, FakeScreens, EventListener
 
     struct : FakeDevice
     {
-        int getGameType() const override { return 16; }
+        int getGameType() const override { return F2pGame; }
     } freeDevice;
     CommodityManager goods;
     std::optional<ArtifactMng> artifacts;

@@ -25,7 +25,7 @@ uint32_t readNumber(JsonNodeRef setting, const char* member, uint32_t former)
 bool isPauseOver()
 {
     const int type = Device::instance()->getGameType();
-    const bool advertises = type == 1 || type == 4 || isFreeToPlay(type);
+    const bool advertises = type == FreeGame || type == PaidGame || isFreeToPlay(type);
     return advertises &&
            now() - config().getInt("last_inapp_time") > config().getInt("ad_hint_inapp_inactive_interval");
 }

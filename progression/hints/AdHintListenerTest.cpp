@@ -20,7 +20,7 @@ protected:
     struct PaidDevice : FakeDevice
     {
         int getGameType() const override { return type; }
-        int type = 4;
+        int type = PaidGame;
     } paid;
     AdHintListener listener;
 };
@@ -52,9 +52,9 @@ TEST_F(AdHints, leaveWhoeverHasBoughtSomethingInPeace)
 {
     setRules(R"("enabled": 1, "max_quantity": 1, "resp_rate": 1)");
     EXPECT_TRUE(isAvailable());
-    paid.type = 2;
+    paid.type = LiteGame;
     EXPECT_FALSE(isAvailable()) << "this kind of the game never advertises";
-    paid.type = 4;
+    paid.type = PaidGame;
     sendEvent("event_inapp_buy");
     EXPECT_FALSE(isAvailable());
     config.setInt("ad_hint_inapp_inactive_interval", 0);

@@ -33,7 +33,7 @@ void TutorialHintDialog::step()
     if (stage != Due)
         return;
     stage = Told;
-    const bool isPaid = Device::instance()->getGameType() == 4;
+    const bool isPaid = Device::instance()->getGameType() == PaidGame;
     showMessageBox(this, 0, isPaid ? "MESSAGEBOX_TUTORIAL_HINT_DIALOG_PAID" : "MESSAGEBOX_TUTORIAL_HINT_DIALOG_F2P",
                    "MESSAGEBOX_CONTINUE");
 }

@@ -147,7 +147,7 @@ TEST_F(Tutorials, freshLightIsPointedAtOnceInTheShop)
 {
     struct : FakeDevice
     {
-        int getGameType() const override { return 16; }
+        int getGameType() const override { return F2pGame; }
     } lightDevice;
     lightDevice.files = device.files;
     Widget* const light = screen->adopt(std::make_unique<Widget>("light" + std::to_string(getLightType())));

@@ -86,11 +86,11 @@ void ArtifactsEpisodeMessageBox::offerToPlay()
 
 void ArtifactsEpisodeMessageBox::offerToSearch()
 {
-    const bool isFree = Device::instance()->getGameType() == 4;
-    setTexts("", "FIND_ARTIFACTS", isFree ? "SKIP_AND_PLAY" : "SKIP_FOR_MANA");
+    const bool isPaid = Device::instance()->getGameType() == PaidGame;
+    setTexts("", "FIND_ARTIFACTS", isPaid ? "SKIP_AND_PLAY" : "SKIP_FOR_MANA");
     setLabel(*this, "text2", formatEpisodeText("YOU_DISCAVERY_EPISODE2"));
     setLabel(*this, "text3", "FOR_CONTINUE_PLAYING");
     setLabel(*this, "txt_mana", std::to_string(config().getInt("mana_for_open_episode")));
     setChildVisible("text3", true);
-    setChildVisible("scip_content", !isFree);
+    setChildVisible("scip_content", !isPaid);
 }
