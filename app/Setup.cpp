@@ -82,9 +82,7 @@ void GameApplication::setupStage2()
     setUpPurchases(*this);
     setUpShop(*this);
     setUpOnline(*this);
-    setUpMinigames(*this);
     setUpStories(*this);
-    setUpPlanet(*this);
     addSetupStep(
         [this]
         {

@@ -7,6 +7,4 @@ class GameApplication;
 void setUpShop(GameApplication& application);
 void setUpPurchases(GameApplication& application);    // for money
 void setUpOnline(GameApplication& application);
-void setUpMinigames(GameApplication& application);
 void setUpStories(GameApplication& application);
-void setUpPlanet(GameApplication& application);

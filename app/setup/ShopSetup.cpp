@@ -2,10 +2,10 @@
 #include "app/setup/Areas.h"
 #include "core/JsonDocument.h"
 #include "goods/ManaSale.h"
-#include "hog/UnlockGameWidget.h"
 #include "shop/bonuses/BonusChecker.h"
 #include "shop/bonuses/FreeMana.h"
 #include "shop/offers/OfferWidgets.h"
+#include "shop/purchases/UnlockGameWidget.h"
 #include "shop/rewards/MessageBoxPentagram.h"
 
 namespace

@@ -76,6 +76,7 @@ TEST_F(HOGMenu, aLockedGameTellsWhatIsMissing)
     openMenu();
     click({200, 100, 0});
     EXPECT_THAT(messages, ElementsAre("LOCKED"));
+    EXPECT_TRUE(UnlockGameWidget::isOtherNewsWaiting()) << "no quest is advertised before";
 
     JMessageBox box;
     auto* row = box.adopt(std::make_unique<Widget>("elements_containter"));
@@ -97,6 +98,8 @@ TEST_F(HOGMenu, aLockedGameTellsWhatIsMissing)
     click({200, 100, 0});
     EXPECT_EQ(messages.size(), 1);
     EXPECT_THAT(commands, ElementsAre(std::pair("layout", std::vector<std::string>{"HOG", "crossfade"})));
+    games().getGame("hog_game_1")->visitedCount = 1;
+    EXPECT_FALSE(UnlockGameWidget::isOtherNewsWaiting());
 }
 
 TEST_F(HOGMenu, tutorialsLeadToTheLockedGameAndFromThereToItsElements)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "hog/UnlockGameWidget.h"
+#include "shop/purchases/UnlockGameWidget.h"
 
 // Tells what it takes to open a locked picture to search. Its descriptor says how, in the property "unlock_params":
 // {"game": "hog_game_1", "unlockMsg": "HOG_GARDEN_LOCKED", "sellMode": ["paid"]}, and "info_bkg" names a view of it.

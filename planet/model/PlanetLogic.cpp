@@ -9,7 +9,6 @@
 #include "core/Strings.h"
 #include "core/Xml.h"
 #include "game/state/GameFlow.h"
-#include "planet/view/PlanetControl.h"
 #include "progression/tutorials/TurorialMng.h"
 #include "ui/Screens.h"
 
@@ -38,7 +37,7 @@ void PlanetLogic::load()
         return;
 
     const std::set<std::string> names = collectElementNames(All, false, true);
-    for (auto* layer = planet.FirstChildElement("Layer"); layer; layer = layer->NextSiblingElement("Layer"))
+    for (auto* layer : getXmlChildren(&planet, "Layer"))
     {
         const std::string name = toLower(getXmlAttribute(layer, "name"));
         if (names.contains(name))
@@ -211,15 +210,10 @@ void PlanetLogic::markIntroElements(float angle)
 
 // Places
 
-void PlanetLogic::computeElementPositions(PlanetControl& control)
+void PlanetLogic::computeElementPositions(const Widget& planet, float closeUp)
 {
-    const Widget* const planet = control.getPlanet();
-    if (!planet)
-        return;
-
-    const ofPoint centre = planet->getBounds().getCenter(), up = vectorFromAngle(270);
-    const Affine2D toPlanet = planet->getGlobalTransform().invert();
-    const float closeUp = PlanetScaler::scaleForLevel(1);
+    const ofPoint centre = planet.getBounds().getCenter(), up = vectorFromAngle(270);
+    const Affine2D toPlanet = planet.getGlobalTransform().invert();
     const float farthest = std::hypot(centre.x, centre.y) * closeUp * 0.5f;
     for (const auto& [name, element] : elements)
     {
@@ -255,8 +249,7 @@ void PlanetLogic::loadSave()
     if (!loadSavedXml(document, getSavePath(saveFile), "Planet"))
         return;
     const TiXmlElement* const list = document.RootElement()->FirstChildElement("Elements");
-    for (auto* entry = list ? list->FirstChildElement("Element") : nullptr; entry;
-         entry = entry->NextSiblingElement("Element"))
+    for (auto* entry : getXmlChildren(list, "Element"))
         if (PlanetElement* const element = findElement(getXmlAttribute(entry, "id")))
             element->shownTime = getXmlTextTime(entry->FirstChildElement("showed"));
 }

@@ -10,7 +10,6 @@
 #include <string>
 
 class Game;
-class PlanetControl;
 
 // What the planet knows of one element.
 struct PlanetElement
@@ -55,8 +54,8 @@ public:
     void resetDiscoveredElements();    // all that the player has found is shown anew
     void stampNewElements();           // whatever is new has been seen now
     void clearIntroMarks();
-    void markIntroElements(float angle);    // some near that angle
-    void computeElementPositions(PlanetControl& control);
+    void markIntroElements(float angle);                                  // some near that angle
+    void computeElementPositions(const Widget& planet, float closeUp);    // closeUp: its largest scale
     void save() const;
 
     bool introMode = false;    // the planet introduces itself

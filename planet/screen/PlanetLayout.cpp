@@ -55,7 +55,8 @@ void PlanetLayout::willAppear()
     Layout::willAppear();
     findParts();
     control.bind(planet);
-    PlanetLogic::instance().computeElementPositions(control);
+    if (planet)
+        PlanetLogic::instance().computeElementPositions(*planet, PlanetScaler::scaleForLevel(1));
     for (const char* event : {"e_show_planet_cinema", "e_planet_back", "e_appear_anim_finish", "e_stop_show_intro",
                               "e_stop_twist_planet", "e_shower_finish"})
         EventDispatcher::instance().subscribe(event, this);

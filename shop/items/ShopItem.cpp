@@ -44,7 +44,6 @@ void write(Widget& item, const char* label, bool isKey, const std::string& text)
 
 float flashFiveTimes(float t)
 {
-    const float pi = 3.14159265f;
     return t < 1 ? std::abs(std::sin(5 * pi * t)) : 1;
 }
 }

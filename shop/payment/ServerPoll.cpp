@@ -1,7 +1,7 @@
 #include "shop/payment/ServerPoll.h"
 
 #include "core/Device.h"
-#include "shop/payment/XsolloRequest.h"
+#include "platform/http/XsolloRequest.h"
 
 void ServerPoll::threadedFunction()
 {

@@ -2,7 +2,7 @@
 
 #include "core/Device.h"
 #include "core/Services.h"
-#include "shop/payment/XsolloRequest.h"
+#include "platform/http/XsolloRequest.h"
 
 void Trialpay::willAppear()
 {

@@ -5,7 +5,7 @@
 #include "core/Strings.h"
 #include "goods/BonusPackReward.h"
 #include "goods/CommodityManager.h"
-#include "shop/payment/XsolloRequest.h"
+#include "platform/http/XsolloRequest.h"
 
 #include <utility>
 

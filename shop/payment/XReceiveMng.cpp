@@ -6,8 +6,8 @@
 #include "core/SaveQueue.h"
 #include "core/Services.h"
 #include "core/Url.h"
+#include "platform/http/XsolloRequest.h"
 #include "shop/payment/Xsollo.h"
-#include "shop/payment/XsolloRequest.h"
 
 #include <algorithm>
 

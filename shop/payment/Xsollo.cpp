@@ -5,7 +5,7 @@
 #include "core/MainThread.h"
 #include "core/Services.h"
 #include "core/Strings.h"
-#include "shop/payment/XsolloRequest.h"
+#include "platform/http/XsolloRequest.h"
 
 #include <algorithm>
 #include <utility>

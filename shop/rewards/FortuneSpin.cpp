@@ -1,10 +1,12 @@
 #include "shop/rewards/FortuneSpin.h"
 
+#include "core/Geometry.h"
+
 #include <cmath>
 
 namespace
 {
-constexpr float halfTurn = 3.14159265f;    // in radians
+constexpr float halfTurn = pi;
 constexpr float sector = halfTurn / 4;
 constexpr double restMs = 1000;
 

@@ -31,7 +31,7 @@ const char* const star = "_JACKPOT_";
 
 float toDegrees(float radians)
 {
-    return normalizeAngle(radians * 180 / 3.14159265f);
+    return normalizeAngle(radians * 180 / pi);
 }
 
 int readNumber(JsonNodeRef object, const char* member, int fallback)

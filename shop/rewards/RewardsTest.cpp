@@ -153,7 +153,7 @@ TEST_F(Rewards, ofStarsArePaidWithTheThirdOrWhenThePlayerLeaves)
 
 TEST(FortuneSpin, stopsWhereThePointerShowsThePrize)
 {
-    const float sector = 3.14159265f / 4, tenDegrees = sector / 4.5f;
+    const float sector = pi / 4, tenDegrees = sector / 4.5f;
     FortuneSpin spin;
     for (int wanted = 0; wanted < 8; ++wanted)
     {

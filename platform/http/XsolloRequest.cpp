@@ -1,4 +1,4 @@
-#include "shop/payment/XsolloRequest.h"
+#include "platform/http/XsolloRequest.h"
 
 namespace
 {

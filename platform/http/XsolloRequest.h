@@ -5,13 +5,13 @@
 #include <map>
 #include <string>
 
-// A request to the payment service. Its thread executes it; any reply is a success and comes on the main thread.
+// A request that somebody's own thread executes. Any reply is a success and comes on the main thread.
 class XsolloRequest : public ofxHttpEventListener
 {
 public:
     virtual void execute() = 0;
 
-    // Waits for the reply, so only for threads of their own. The game server's polls use it, too.
+    // Waits for the reply, so only for threads of their own.
     static void perform(const HttpReply& listener, const std::string& method, const std::string& url,
                         HttpHeaders headers = {}, const std::string& body = "");
 

@@ -1,9 +1,8 @@
-#include "hog/UnlockGameWidget.h"
+#include "shop/purchases/UnlockGameWidget.h"
 
 #include "core/JEvent.h"
 #include "core/Services.h"
 #include "game/GameFixture.h"
-#include "hog/model/HOGGameMng.h"
 #include "ui/TestBox.h"
 
 #include <gtest/gtest.h>
@@ -109,14 +108,10 @@ TEST_F(UnlockGame, isAdvertisedOncePerStart)
     device.files[getAspectPath("message_box/message_box_quests_advert.xml")] = "<Layout/>";
     config.setInt("social_net_session_begin", static_cast<uint32_t>(now - 10));
 
-    // The player should see the garden first.
-    HOGGameMng& pictures = HOGGameMng::instance();
-    device.files[getDataPath("data/hog/hog.xml")] = "<Games><Game>garden.xml</Game></Games>";
-    device.files[getDataPath("garden.xml")] = "<Game id='hog_game_1'/>";
-    pictures.reload();
+    UnlockGameWidget::isOtherNewsWaiting = [] { return true; };
     sendTextEvent("promote_game", nullptr, "quest");
     EXPECT_EQ(messages.size(), 0u);
-    pictures.getGame("hog_game_1")->visitedCount = 1;
+    UnlockGameWidget::isOtherNewsWaiting = nullptr;
 
     sendTextEvent("promote_game", nullptr, "quest");
     ASSERT_EQ(messages.size(), 1u);

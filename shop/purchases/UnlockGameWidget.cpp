@@ -1,4 +1,4 @@
-#include "hog/UnlockGameWidget.h"
+#include "shop/purchases/UnlockGameWidget.h"
 
 #include "core/Clock.h"
 #include "core/Config.h"
@@ -7,7 +7,6 @@
 #include "core/Paths.h"
 #include "core/Strings.h"
 #include "game/state/GameFlow.h"
-#include "hog/model/HOGGameMng.h"
 #include "ui/CommandHandler.h"
 #include "ui/JMessageBox.h"
 #include "ui/Screens.h"
@@ -19,19 +18,14 @@ namespace
 constexpr DialogTag promotionTag = 4;
 const char* const usualPromotion = "message_box/message_box_quests_advert.xml";
 
-// One thing at a time: whoever could still discover the pictures to search isn't told of anything else.
-bool hasSeenHiddenObjects()
-{
-    const HOGGame* const first = HOGGameMng::instance().getGame("hog_game_1");
-    return !first || (first->isUnlocked() && first->visitedCount > 0);
-}
-
 std::string readOr(const JsonDocument& params, const std::string& member, const std::string& fallback)
 {
     const std::string text = params.child(member).asString();
     return text.empty() ? fallback : text;
 }
 }
+
+std::function<bool()> UnlockGameWidget::isOtherNewsWaiting;
 
 UnlockGameWidget::UnlockGameWidget()
 {
@@ -147,14 +141,13 @@ void UnlockGameWidget::unlockForMana(const std::string& game)
     sendEvent("e_game_unlocked_for_mana", gameFlow()->unlockGame(game, true));
 }
 
-// The advertisement: at most once for each game since the program was started, and not before the player has visited
-// the first picture to search that opens on the way.
+// The advertisement: at most once for each game since the program was started, and one thing at a time.
 
 void UnlockGameWidget::promote(const std::string& game)
 {
     const std::string text = getUnlockParams(game), lastShow = "quest_promo_last_show_" + game;
     const JsonDocument params(text);
-    if (!hasSeenHiddenObjects() || text.empty() || isUnlocked(game) || !matchesSellMode(params))
+    if ((isOtherNewsWaiting && isOtherNewsWaiting()) || text.empty() || isUnlocked(game) || !matchesSellMode(params))
         return;
 
     offeredGame = game;

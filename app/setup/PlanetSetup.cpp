@@ -1,3 +1,0 @@
-#include "app/setup/Areas.h"
-
-void setUpPlanet(GameApplication&) {}
