@@ -12,17 +12,49 @@
 
 namespace
 {
+// The numbers of the medals in achievements.xml, by the names of their texts
+namespace Medal
+{
+const std::string firstBreeze = "605732";
+const std::string itself = "605892";
+const std::string threeTimes = "605872";
+const std::string life = "605752";
+const std::string human = "605762";
+const std::string tenGroups = "605742";
+const std::string dragon = "740512";
+const std::string hill = "605772";
+const std::string village = "605782";
+const std::string town = "605792";
+const std::string clouds = "605802";
+const std::string castaway = "605862";
+const std::string hillFewHints = "605822";
+const std::string journeyFewHints = "605942";
+const std::string everyReaction = "605842";
+const std::string games = "605812";
+const std::string bar = "605852";
+const std::string underworld = "605832";
+const std::string stone = "605912";
+const std::string princess = "844452";
+const std::string century = "610000";
+const std::string letters = "610002";
+const std::string laughter = "610001";
+const std::string fan = "605962";
+const std::string follower = "605982";
+const std::string reviewer = "605992";
+}
+
 const std::map<std::string, std::string> finishedGames = {
-    {"quest_1", "740512"},    {"quest_2", "605862"}, {"quest_3", "844452"}, {"quest_4", "610000"},
-    {"quest_20th", "610000"}, {"quest_5", "610002"}, {"quest_6", "610001"}, {"quest_lost", "610001"},
+    {"quest_1", Medal::dragon},   {"quest_2", Medal::castaway},    {"quest_3", Medal::princess},
+    {"quest_4", Medal::century},  {"quest_20th", Medal::century},  {"quest_5", Medal::letters},
+    {"quest_6", Medal::laughter}, {"quest_lost", Medal::laughter},
 };
 
 const std::map<std::string, std::string> mainGameElements = {
-    {"Life", "605752"}, {"Human", "605762"}, {"Games", "605812"}};
+    {"Life", Medal::life}, {"Human", Medal::human}, {"Games", Medal::games}};
 
-const std::vector<std::string> bar = {"White russian", "Tequila", "Rum", "Absinthe", "B52", "Beer", "Vodka"};
-const std::vector<std::string> underworld = {"Chaos", "Death", "Darkness"};
-const std::string stone = "Philosophers stone";
+const std::vector<std::string> drinks = {"White russian", "Tequila", "Rum", "Absinthe", "B52", "Beer", "Vodka"};
+const std::vector<std::string> shadows = {"Chaos", "Death", "Darkness"};
+const std::string philosophersStone = "Philosophers stone";
 
 struct MainGame
 {
@@ -32,10 +64,10 @@ struct MainGame
     int hints;    // in it and those before: fewer than that are few
 };
 const MainGame mainGames[] = {
-    {"main_game_1", "605772", "605822", 2},
-    {"main_game_2", "605782", "", 0},
-    {"main_game_3", "605792", "", 0},
-    {"main_game_4", "605802", "605942", 3},
+    {"main_game_1", Medal::hill, Medal::hillFewHints, 2},
+    {"main_game_2", Medal::village, "", 0},
+    {"main_game_3", Medal::town, "", 0},
+    {"main_game_4", Medal::clouds, Medal::journeyFewHints, 3},
 };
 
 bool isFinished(Game& game)
@@ -66,15 +98,15 @@ void AchievementsCheckerQuorvane::check(AchievementsMng& achievements, const std
     row.parse(line);
     const std::string first = row.getField(0, 0);
     if (first == "Reviewer")
-        achievements.completeAchievement(60, "605992");    // time to write the review
-    completeIf(first == "Fan Club Member", "605962");
-    completeIf(!first.empty() && first == row.getField(1, 0), "605892");
-    completeIf(first == "Follower", "605982");
+        achievements.completeAchievement(60, Medal::reviewer);    // time to write the review
+    completeIf(first == "Fan Club Member", Medal::fan);
+    completeIf(!first.empty() && first == row.getField(1, 0), Medal::itself);
+    completeIf(first == "Follower", Medal::follower);
     const auto result = elements.find(row.getField(2, 0));
-    completeIf(result != elements.end() && result->second->count == 3, "605872");
+    completeIf(result != elements.end() && result->second->count == 3, Medal::threeTimes);
 
-    completeIf(elements.size() >= 6, "605732");
-    completeIf(groups.size() >= 10, "605742");
+    completeIf(elements.size() >= 6, Medal::firstBreeze);
+    completeIf(groups.size() >= 10, Medal::tenGroups);
     for (const auto& [element, id] : mainGameElements)
         completeIf(game && game->isMainEpisode() && elements.contains(element), id);
 
@@ -90,10 +122,10 @@ void AchievementsCheckerQuorvane::check(AchievementsMng& achievements, const std
         completeIf(finished && hints < main.hints, main.withFewHints);
     }
 
-    completeIf(hasAll(bar), "605852");
-    completeIf(gameName == "main_game_4" && hasAll(underworld), "605832");
-    if (elements.contains(stone) && !achievements.isAchievementDone("605912"))
-        completeIf(flow.areAllReactionsMade(stone), "605912");
-    if (allFinished && !achievements.isAchievementDone("605842"))
-        completeIf(flow.areAllReactionsMade(), "605842");
+    completeIf(hasAll(drinks), Medal::bar);
+    completeIf(gameName == "main_game_4" && hasAll(shadows), Medal::underworld);
+    if (elements.contains(philosophersStone) && !achievements.isAchievementDone(Medal::stone))
+        completeIf(flow.areAllReactionsMade(philosophersStone), Medal::stone);
+    if (allFinished && !achievements.isAchievementDone(Medal::everyReaction))
+        completeIf(flow.areAllReactionsMade(), Medal::everyReaction);
 }

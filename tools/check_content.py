@@ -380,7 +380,8 @@ def check_achievements(pictures):
                     ("product/AchievementsCheckerQuorvane.cpp", "progression/achievements/AchievementsMng.cpp"))
     achievements = lines_of(ACHIEVEMENTS, r'openfeintid="([^"]*)"')
     for name, line in achievements.items():
-        if f'"{name}"' not in rules:
+        constant = re.search(rf'(\w+) = "{name}"', rules)
+        if f'"{name}"' not in rules or constant and not re.search(rf"\b{constant[1]}\b(?! =)", rules):
             fault(ACHIEVEMENTS, line, f"nothing that the player does gives {name}")
     for path in DATA.glob("aspect/*/achievements/list.xml"):
         cards = lines_of(path, r'name="a(\w+)"')
