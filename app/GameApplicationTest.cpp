@@ -1,6 +1,7 @@
 #include "app/TestGame.h"
 #include "core/Paths.h"
 #include "core/TestFolder.h"
+#include "core/TestWait.h"
 #include "game/state/GameFlow.h"
 #include "goods/CommodityManager.h"
 #include "goods/NotificationMng.h"
@@ -393,7 +394,7 @@ TEST(GameServer, isAskedAtOnceForAnotherKindOfSettings)
     };
     for (const int expected : {2, 3})    // at the start, and for the player who is chosen
     {
-        FakeServer::waitUntil([&] { return countQuestions() >= expected; });
+        EXPECT_TRUE(waitUntil([&] { return countQuestions() >= expected; }));
         for (int more = 0; more < 10; ++more)
             EXPECT_EQ(countQuestions(), expected);
         game->getConfig()->setBool("internal_advanced_configuration", true);

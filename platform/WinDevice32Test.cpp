@@ -1,8 +1,8 @@
 #include "platform/WinDevice32.h"
 #include "core/FakeApplication.h"
 #include "core/JsonDocument.h"
-#include "core/MainThread.h"
 #include "core/TestFolder.h"
+#include "core/TestWait.h"
 #include "platform/Program.h"
 #include "platform/SaveFile.h"
 #include "platform/http/HttpRequest.h"
@@ -14,7 +14,6 @@
 #include <fstream>
 #include <gtest/gtest.h>
 #include <sys/socket.h>
-#include <thread>
 
 namespace fs = std::filesystem;
 
@@ -45,12 +44,8 @@ struct WinDevice32Test : testing::Test
     // Runs frames until there is something to see.
     template <class Value> static Value waitFor(std::function<Value()> look)
     {
-        Value value = look();
-        for (int frame = 0; frame < 5000 && value == Value{}; ++frame, value = look())
-        {
-            std::this_thread::sleep_for(std::chrono::milliseconds(2));
-            runMainThreadTasks();
-        }
+        Value value{};
+        EXPECT_TRUE(waitUntil([&] { return (value = look()) != Value{}; }));
         return value;
     }
 

@@ -1,14 +1,10 @@
 #pragma once
 
-#include "core/MainThread.h"
 #include "media/sound/SoundFactory.h"
 
-#include <chrono>
-#include <functional>
 #include <map>
 #include <set>
 #include <string>
-#include <thread>
 
 // Sounds for tests: nothing is heard, but it is known what plays and how loud.
 class FakeSoundFactory : public SoundFactory
@@ -24,19 +20,6 @@ public:
     std::unique_ptr<BaseSound> createSound() override { return std::make_unique<Sound>(*this); }
     void update() override {}
     void pauseAll(bool) override {}
-
-    // Lets loaders and the main thread work until it is so.
-    static bool comesTrue(const std::function<bool()>& condition)
-    {
-        for (int i = 0; i < 2000; ++i)
-        {
-            runMainThreadTasks();
-            if (condition())
-                return true;
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        return false;
-    }
 
 private:
     struct Sound : BaseSound

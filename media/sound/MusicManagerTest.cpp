@@ -1,8 +1,10 @@
 #include "media/sound/MusicManager.h"
 
 #include "core/FakeApplication.h"
+#include "core/TestWait.h"
 #include "media/sound/FakeSoundFactory.h"
 
+#include <chrono>
 #include <gtest/gtest.h>
 
 namespace
@@ -23,14 +25,15 @@ protected:
         ASSERT_TRUE(music.load("music.xml"));
     }
 
-    bool isHeard(const std::string& track)
+    bool isHeard(const std::string& track, int seconds = 30)
     {
-        return FakeSoundFactory::comesTrue(
+        return waitUntil(
             [&]
             {
                 music.update(0);
                 return factory.playing.contains("data/" + track);
-            });
+            },
+            std::chrono::seconds(seconds));
     }
     float volumeOf(const std::string& track) { return factory.playing["data/" + track]; }
 
@@ -71,7 +74,7 @@ TEST_F(MusicManagerTest, musicBeginsWhenTheSoundDeviceComes)
 {
     factory.hasDevice = false;
     music.setPlayList("menu");
-    EXPECT_FALSE(isHeard("dusk.ogg"));
+    EXPECT_FALSE(isHeard("dusk.ogg", 1));
     EXPECT_FALSE(music.isPlaying());
     factory.hasDevice = true;
     EXPECT_TRUE(isHeard("dusk.ogg"));

@@ -1,13 +1,15 @@
 #include "media/sound/OpenAlSound.h"
 
-#include "media/sound/FakeSoundFactory.h"
+#include "core/TestWait.h"
 
 #include <Poco/TemporaryFile.h>
+#include <chrono>
 #include <cmath>
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
+#include <thread>
 
 namespace
 {
@@ -58,7 +60,7 @@ protected:
 
     bool ends(int channel)
     {
-        return FakeSoundFactory::comesTrue(
+        return waitUntil(
             [&]
             {
                 factory->update();

@@ -1,9 +1,12 @@
 #include "media/sound/SoundManager.h"
 
 #include "core/FakeApplication.h"
+#include "core/TestWait.h"
 #include "media/sound/FakeSoundFactory.h"
 
+#include <chrono>
 #include <gtest/gtest.h>
+#include <thread>
 
 namespace
 {
@@ -39,7 +42,7 @@ protected:
 
     bool isHeard(const std::string& file)
     {
-        return FakeSoundFactory::comesTrue([&] { return factory.playing.contains(file); });
+        return waitUntil([&] { return factory.playing.contains(file); });
     }
 
     FakeSoundFactory factory;
@@ -52,7 +55,7 @@ TEST_F(SoundManagerTest, aSoundIsHeardOnceItIsLoadedUnlessStoppedBefore)
     const int stopped = sounds.play("click");
     sounds.stop("click", stopped);
     EXPECT_NE(sounds.play("splash"), stopped);
-    EXPECT_TRUE(FakeSoundFactory::comesTrue([&] { return !factory.playing.empty(); }));
+    EXPECT_TRUE(waitUntil([&] { return !factory.playing.empty(); }));
     EXPECT_FALSE(factory.playing.contains("click.ogg"));
 
     sounds.play("click");

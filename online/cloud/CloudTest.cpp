@@ -1,4 +1,5 @@
 #include "core/Crypto.h"
+#include "core/TestWait.h"
 #include "online/OnlineFixture.h"
 #include "online/cloud/CloudEntity.h"
 #include "online/cloud/CloudManager.h"
@@ -233,7 +234,7 @@ TEST_F(CloudTest, savesTravelToTheCloudAndBack)
     cloud->showBox(CloudManager::UploadWarning);
     answerYes();
     EXPECT_TRUE(cloud->isBusy());
-    FakeServer::waitUntil([&] { return !cloud->isBusy(); });
+    EXPECT_TRUE(waitUntil([&] { return !cloud->isBusy(); }));
     EXPECT_EQ(messages.back(), "MESSAGEBOX_CLOUD_UPLOAD_SUCCESS");
     answerYes();
     const auto upload = server.takeRequests(1);
@@ -248,7 +249,7 @@ TEST_F(CloudTest, savesTravelToTheCloudAndBack)
     const auto fetch = [&](bool isDiskFull)
     {
         cloud->onCloudButton();
-        FakeServer::waitUntil([&] { return !cloud->isBusy(); });
+        EXPECT_TRUE(waitUntil([&] { return !cloud->isBusy(); }));
         cloud->dialogClosed(nullptr, CloudManager::SyncDialog);
         device.writesFail = isDiskFull;
         cloud->showBox(CloudManager::DownloadWarning);
@@ -370,7 +371,7 @@ TEST_F(CloudTest, badAnswersAreErrors)
         messages.clear();
         server.answer("/cloud/", body, status);
         cloud->onCloudButton();
-        FakeServer::waitUntil([&] { return !cloud->isBusy(); });
+        EXPECT_TRUE(waitUntil([&] { return !cloud->isBusy(); }));
         ASSERT_EQ(messages, std::vector<std::string>{"MESSAGEBOX_CLOUD_DOWNLOAD_ERROR"});
         cloud->dialogClosed(nullptr, CloudManager::DownloadError);
         EXPECT_EQ(read(downloadedSaves), "");

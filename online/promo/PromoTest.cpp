@@ -1,3 +1,4 @@
+#include "core/TestWait.h"
 #include "online/OnlineFixture.h"
 #include "online/promo/FeaturedManager.h"
 #include "online/promo/FullscreenPromoOperator.h"
@@ -46,7 +47,7 @@ TEST_F(Promotions, comeFromTheServerAndStayWithoutIt)
     server.answer("/pictures/", png);
     {
         PromoManager manager;
-        FakeServer::waitUntil([&] { return device.fileExists("save/promo_resources/12/3/a.png"); });
+        EXPECT_TRUE(waitUntil([&] { return device.fileExists("save/promo_resources/12/3/a.png"); }));
         EXPECT_FALSE(device.fileExists("save/promo_resources/12/2/a.png"));
         EXPECT_EQ(manager.getPromos("").size(), 2u);
         EXPECT_TRUE(manager.getPromos("main_menu")[1]->files.empty()) << "a file elsewhere on the player's disk";
@@ -201,7 +202,7 @@ TEST_F(Promotions, bannersKeepOnlyPictures)
     for (const std::string id : {"b", "a"})
         list += "<banner id='" + id + "' image='" + server.getAddress() + "/" + id + ".png'/>";
     manager.receive("<Banners>" + list + "</Banners>");
-    FakeServer::waitUntil([&] { return device.fileExists("save/a.png"); });
+    EXPECT_TRUE(waitUntil([&] { return device.fileExists("save/a.png"); }));
     server.takeRequests(2);
     EXPECT_FALSE(device.fileExists("save/b.png"));
 }
@@ -230,7 +231,7 @@ TEST_F(Promotions, otherGamesHaveTheirButtonsInOrder)
     EXPECT_EQ(game.banner.uri, "save/g.png");
     for (const char* id : {"hidden", "unknown"})
         EXPECT_FALSE(manager.getGame(id).shown) << id;
-    FakeServer::waitUntil([&] { return device.fileExists("save/g.png"); });
+    EXPECT_TRUE(waitUntil([&] { return device.fileExists("save/g.png"); }));
 }
 
 TEST_F(Promotions, otherGamesFillTheirWidgets)

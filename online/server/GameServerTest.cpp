@@ -1,4 +1,5 @@
 #include "core/Crypto.h"
+#include "core/TestWait.h"
 #include "goods/BonusPackReward.h"
 #include "online/OnlineFixture.h"
 #include "online/server/Networking.h"
@@ -18,7 +19,7 @@ struct GameServerTest : testing::Test, OnlineFixture, NetworkingDelegate
     void onBannersReceived(const std::string& text) override { banners.push_back(text); }
     void waitForReplies(const std::vector<std::string>& list)
     {
-        FakeServer::waitUntil([&] { return !list.empty(); });
+        EXPECT_TRUE(waitUntil([&] { return !list.empty(); }));
     }
 
     std::vector<std::string> configs, banners;
@@ -162,12 +163,12 @@ TEST_F(GameServerTest, whatWasDeliveredIsNotSentAgainAfterACrash)
         statistics.addEvent("SECOND");
         EXPECT_EQ(takeNext(server, statistics, 1000), "FIRST&amount=");
         EXPECT_EQ(takeNext(server, statistics, 1000), "SECOND&amount=");
-        FakeServer::waitUntil(
+        EXPECT_TRUE(waitUntil(
             [&]
             {
                 SaveQueue::instance().finish();
                 return device.files["save/statistics.xml"].find("FIRST") == std::string::npos;
-            });
+            }));
     }
 }
 

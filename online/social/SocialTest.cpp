@@ -1,4 +1,5 @@
 #include "core/LocalizedText.h"
+#include "core/TestWait.h"
 #include "online/OnlineFixture.h"
 #include "online/social/OAuth.h"
 #include "online/social/SocialHandlerQueue.h"
@@ -72,7 +73,7 @@ struct SocialTest : testing::Test, OnlineFixture, EventListener
     }
     void waitForAnswers(std::size_t count)
     {
-        FakeServer::waitUntil([&] { return answers.size() >= count; });
+        EXPECT_TRUE(waitUntil([&] { return answers.size() >= count; }));
     }
     void ask(const std::string& network, const std::string& command, const std::string& text = "",
              const std::string& link = "")
@@ -125,7 +126,7 @@ TEST_F(SocialTest, anExpiredLoginIsRenewedForThePost)
     config.setString("social_net_FaceBookToken", "old");
     server.answer("feed", R"({"error": {"code": 2500}})", 400);
     sendSocialRequest(SocialRequest::shareText("facebook", "text"), note());
-    FakeServer::waitUntil([&] { return browser.waiting != nullptr; });
+    EXPECT_TRUE(waitUntil([&] { return browser.waiting != nullptr; }));
     EXPECT_TRUE(answers.empty());
 
     server.takeRequests(1);
@@ -193,7 +194,7 @@ TEST_F(SocialTest, aLoginStaysWithThePlayerWhoAskedForIt)
 {
     ask("twitter", "connect");
     server.answer("request_token", "oauth_token=t&oauth_token_secret=ts&oauth_callback_confirmed=true");
-    FakeServer::waitUntil([&] { return browser.waiting != nullptr; });
+    EXPECT_TRUE(waitUntil([&] { return browser.waiting != nullptr; }));
     const std::weak_ptr<LoginClient> page = browser.waiting->link;
     IReload::reloadAll();
     EXPECT_TRUE(page.expired());
@@ -205,7 +206,7 @@ TEST_F(SocialTest, aLoginStaysWithThePlayerWhoAskedForIt)
     saveFolder = "of another player";
     config.setString("social_net_FaceBookToken", "theirs");
     EventDispatcher::instance().subscribe("event_social_net_extension_fail", this);
-    FakeServer::waitUntil([&] { return events.back() == "extension_fail facebook"; });
+    EXPECT_TRUE(waitUntil([&] { return events.back() == "extension_fail facebook"; }));
     EXPECT_EQ(getSocialNetworkUser("facebook"), "");
     EXPECT_EQ(config.getString("social_net_FaceBookToken"), "theirs");
 }
@@ -216,7 +217,7 @@ TEST_F(SocialTest, twitterGetsSignedRequestsAndKeepsTheLogin)
     server.answer("request_token", "oauth_token=t1&oauth_token_secret=s1&oauth_callback_confirmed=true");
     server.answer("access_token", "oauth_token=t2&oauth_token_secret=s2&user_id=38&screen_name=wren");
     sendSocialRequest(SocialRequest::shareLink("twitter", "Fire + Earth", "", "l"));
-    FakeServer::waitUntil([&] { return !messages.empty(); });
+    EXPECT_TRUE(waitUntil([&] { return !messages.empty(); }));
     EXPECT_EQ(messages, std::vector<std::string>{"TWITTER_SENT_SUCCESS"});
     EXPECT_THAT(events, ElementsAre("connection_success twitter"));
 

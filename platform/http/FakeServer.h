@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/MainThread.h"
+#include "core/TestWait.h"
 
 #include <Poco/Net/HTTPRequestHandler.h>
 #include <Poco/Net/HTTPRequestHandlerFactory.h>
@@ -8,12 +8,10 @@
 #include <Poco/Net/HTTPServerRequest.h>
 #include <Poco/Net/HTTPServerResponse.h>
 #include <Poco/StreamCopier.h>
-#include <chrono>
 #include <functional>
 #include <gtest/gtest.h>
 #include <mutex>
 #include <string>
-#include <thread>
 #include <vector>
 
 // A server for tests, on this machine: answers as it was told and remembers what it was asked.
@@ -53,19 +51,9 @@ public:
             const std::unique_lock guard(lock);
             return requests.size() >= count || (frame(), false);
         };
-        waitUntil(isDone);
+        EXPECT_TRUE(waitUntil(isDone));
         const std::lock_guard guard(lock);
         return std::exchange(requests, {});
-    }
-    static void waitUntil(const std::function<bool()>& condition)
-    {
-        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
-        while (!condition() && std::chrono::steady_clock::now() < end)
-        {
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            runMainThreadTasks();
-        }
-        ASSERT_TRUE(condition());
     }
 
 private:

@@ -1,6 +1,7 @@
 #include "core/FakeApplication.h"
 #include "core/MainThread.h"
 #include "core/TestFolder.h"
+#include "core/TestWait.h"
 #include "core/Url.h"
 #include "platform/CommonDownloadManager.h"
 #include "platform/Program.h"
@@ -89,18 +90,6 @@ struct HttpTest : testing::Test
     }
     ~HttpTest() override { server.stopAll(true); }
 
-    // Frame after frame, as the game does it.
-    template <class Condition> void waitUntil(Condition condition)
-    {
-        const auto start = std::chrono::steady_clock::now();
-        while (!condition() && std::chrono::steady_clock::now() - start < std::chrono::seconds(20))
-        {
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            runMainThreadTasks();
-        }
-        EXPECT_TRUE(condition());
-    }
-
     HTTPServer server;
     std::string host;
     std::vector<std::string> log;
@@ -121,7 +110,7 @@ TEST_F(HttpTest, formsAreSentOneAfterTheOtherAndAnyReplyIsASuccess)
     ofxHttpUtils::instance().addForm(form);
     ofxHttpUtils::instance().addUrl("http://" + host + "/missing", &listener);
 
-    waitUntil([&] { return log.size() == 3; });
+    EXPECT_TRUE(waitUntil([&] { return log.size() == 3; }));
     EXPECT_THAT(log,
                 ElementsAre("success 200 GET /slow?name=Ann%20&%20Bob&name=50%  ",
                             "success 200 POST /post application/x-www-form-urlencoded name=Ann%20%26%20Bob&name=50%25",
@@ -133,14 +122,14 @@ TEST_F(HttpTest, requestsRunSideBySideAndOnlyGoodRepliesAreSuccesses)
 {
     makeHttpRequest(HttpGet, host, "/slow", {}, "", &listener);
     makeHttpRequest(HttpPut, host, "/put?id=1", {{"Content-Type", "text/xml"}}, "<a/>", &listener);
-    waitUntil([&] { return log.size() == 2; });
+    EXPECT_TRUE(waitUntil([&] { return log.size() == 2; }));
     makeHttpRequest(HttpGet, host, "/moved", {}, "", &listener);
-    waitUntil([&] { return log.size() == 3; });
+    EXPECT_TRUE(waitUntil([&] { return log.size() == 3; }));
     EXPECT_THAT(log, ElementsAre("success 200 PUT /put?id=1 text/xml <a/>", "success 200 GET /slow text/plain ",
                                  "failure 302 "));
 
     makeHttpRequest(HttpGet, host, "/large", {}, "", &listener);
-    waitUntil([&] { return log.size() == 4; });
+    EXPECT_TRUE(waitUntil([&] { return log.size() == 4; }));
     EXPECT_EQ(listener.last.body.size(), 300'000u);
     EXPECT_EQ(listener.last.url, "/large");
 }
@@ -149,13 +138,13 @@ TEST_F(HttpTest, whatIsNoWholeReplyIsAFailure)
 {
     const std::string closed = "127.0.0.1:1";
     makeHttpRequest(HttpGet, host, "/cut", {}, "", &listener);
-    waitUntil([&] { return log.size() == 1; });
+    EXPECT_TRUE(waitUntil([&] { return log.size() == 1; }));
     makeHttpRequest(HttpGet, closed, "/", {}, "", &listener);
-    waitUntil([&] { return log.size() == 2; });
+    EXPECT_TRUE(waitUntil([&] { return log.size() == 2; }));
     makeHttpRequest(HttpGet, "", "/", {}, "", &listener);
-    waitUntil([&] { return log.size() == 3; });
+    EXPECT_TRUE(waitUntil([&] { return log.size() == 3; }));
     ofxHttpUtils::instance().addUrl("http://" + closed, &listener);
-    waitUntil([&] { return log.size() == 4; });
+    EXPECT_TRUE(waitUntil([&] { return log.size() == 4; }));
     EXPECT_THAT(log, ElementsAre("failure 418 ", "failure 418 ", "failure 418 ", "failure 400 "));
     EXPECT_EQ(listener.last.reason, "time out ");
 }
@@ -268,7 +257,7 @@ TEST_F(HttpTest, aListenerThatHasGoneHearsNothing)
         ofxHttpUtils::instance().addUrl("http://" + host + "/gone", &gone);
     }
     ofxHttpUtils::instance().addUrl("http://" + host + "/slow", &listener);
-    waitUntil([&] { return !log.empty(); });
+    EXPECT_TRUE(waitUntil([&] { return !log.empty(); }));
     EXPECT_THAT(log, ElementsAre("success 200 GET /slow  "));
 }
 
@@ -291,7 +280,7 @@ TEST_F(HttpTest, aClientThatStopsDoesNotWaitForTheServer)
     client.url = "http://" + silent.address().toString();
 
     client.startThread();
-    waitUntil([&] { return client.isAsking.load(); });
+    EXPECT_TRUE(waitUntil([&] { return client.isAsking.load(); }));
     const auto start = std::chrono::steady_clock::now();
     client.stopThread();
     EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(10));
@@ -323,7 +312,7 @@ TEST_F(HttpTest, downloadsLandInTheSaveFolder)
         EXPECT_TRUE(manager.download(url, "promo/8/pic.png", &gone));
     }
 
-    waitUntil([&] { return application.device.files.size() == 2; });
+    EXPECT_TRUE(waitUntil([&] { return application.device.files.size() == 2; }));
     EXPECT_THAT(delegate.log,
                 ElementsAre("save/promo/7/pic.png", "failed " + missing, "failed " + page, "failed " + garbage));
     EXPECT_EQ(application.device.files["save/promo/8/pic.png"], "\xFF\xD8\xFFGET /a/pic.v2.png  ");

@@ -1,5 +1,6 @@
 #include "progression/teasers/LayoutTeaser.h"
 
+#include "core/TestWait.h"
 #include "media/sound/FakeSoundFactory.h"
 #include "media/sound/MusicManager.h"
 #include "progression/RegisterProgression.h"
@@ -64,7 +65,7 @@ protected:
     Widget& part(const std::string& name) const { return *scene->findChild(name, true); }
     bool isHeard(const std::string& file)
     {
-        return FakeSoundFactory::comesTrue(
+        return waitUntil(
             [&]
             {
                 music.update(0);

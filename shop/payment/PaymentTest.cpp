@@ -1,6 +1,7 @@
 #include "core/JsonDocument.h"
 #include "core/MainThread.h"
 #include "core/SaveQueue.h"
+#include "core/TestWait.h"
 #include "platform/http/ServicesProcess.h"
 #include "shop/ShopFixture.h"
 #include "shop/payment/Trialpay.h"
@@ -33,31 +34,20 @@ struct PaymentTest : testing::Test, ShopFixture
                                                  const std::string&) { log.push_back("confirmed " + product); };
     }
 
-    // Frame after frame, as the game does it.
-    template <class Condition> void waitUntil(Condition condition)
-    {
-        const auto start = std::chrono::steady_clock::now();
-        while (!condition() && std::chrono::steady_clock::now() - start < std::chrono::seconds(30))
-        {
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            runMainThreadTasks();
-        }
-        EXPECT_TRUE(condition());
-    }
     void waitForNews(size_t count)
     {
-        waitUntil([&] { return log.size() >= count; });
+        EXPECT_TRUE(waitUntil([&] { return log.size() >= count; }));
     }
     void loadPrices(Xsollo& client)
     {
         bool isReady = false;
         client.retrieveItems(products, [&] { isReady = true; });
-        waitUntil([&] { return isReady; });
+        EXPECT_TRUE(waitUntil([&] { return isReady; }));
     }
     // In the browser
     void payOnPage()
     {
-        waitUntil([this] { return !device.openedUrls.empty(); });
+        EXPECT_TRUE(waitUntil([this] { return !device.openedUrls.empty(); }));
         const std::string page = device.openedUrls.back();
         services.ask(page.substr(page.find("/payment")).insert(page.find('?') - page.find("/payment"), "pay"));
     }
@@ -86,7 +76,7 @@ TEST_F(PaymentTest, whatIsPaidInTheBrowserComesToTheGameUntilItHasConfirmedIt)
     client.addPending("mana200", lastReceipt);
     SaveQueue::instance().finish();
     EXPECT_THAT(device.files["save/xsollo.xml"], HasSubstr(lastReceipt));
-    waitUntil([this] { return log.back() == "confirmed mana200"; });
+    EXPECT_TRUE(waitUntil([this] { return log.back() == "confirmed mana200"; }));
     SaveQueue::instance().finish();
     EXPECT_EQ(device.files["save/xsollo.xml"], R"({"not_approved":{}})");
 }
@@ -134,7 +124,7 @@ TEST_F(PaymentTest, manaEarnedOnTheOfferWallComesOnce)
 
     const uint32_t before = mana();
     TrialpayMng poll;
-    waitUntil([&] { return rewards > 0; });
+    EXPECT_TRUE(waitUntil([&] { return rewards > 0; }));
     EXPECT_EQ(mana() - before, 25);
 
     const struct

@@ -3,6 +3,7 @@ import json
 import urllib.parse
 
 from frame import ADDRESSES, KEYS, Refusal, answer, memory
+from promotions import draw
 
 ADDRESSES["facebook_address"] = "/facebook/"
 ADDRESSES["facebook_login_address"] = "/facebook/login"
@@ -60,3 +61,22 @@ def post(request, kind):
     number = str(len(memory["facebook_posts"]) + 1)
     memory["facebook_posts"][number] = {"player": player, "kind": kind, **request.fields}
     return {"id": number}
+
+
+# What posts lead to
+
+@answer("GET", "/facebook/quorvane")
+def show_shared_page(_):
+    return "<!doctype html><title>Quorvane</title><h1>Somebody has found something</h1>"
+
+
+@answer("GET", "/open_graph.php")
+def describe_post(request):
+    kind, name = request.fields["type"], request.fields["id"]
+    return (f"<!doctype html><meta property='og:type' content='{kind}'><meta property='og:title' content='{name}'>"
+            f"<title>{name}</title>")
+
+
+@answer("GET", "/banners/.*")
+def send_banner(_):
+    return draw(200, 200)

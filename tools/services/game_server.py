@@ -30,12 +30,23 @@ def count(request):
     return ""
 
 
-# For tests: /control/grant?mana=50&udid=win32, /control/setting?key=price_shop_hint1&value=5
+@command("check_email")
+def tell_subscription(request):
+    return str(int(request.fields["udid"] in memory["subscribers"]))
+
+
+# For tests: /control/grant?mana=50&udid=win32, /control/subscribe?udid=win32, /control/setting?key=price_shop_hint1&value=5
 
 @answer("GET", "/control/grant")
 def grant(request):
     player = request.fields["udid"]
     memory["rewards"][player] = memory["rewards"].get(player, 0) + int(request.fields["mana"])
+    return ""
+
+
+@answer("GET", "/control/subscribe")
+def subscribe(request):
+    memory["subscribers"][request.fields["udid"]] = True
     return ""
 
 
