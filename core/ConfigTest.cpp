@@ -30,7 +30,7 @@ TEST_F(ConfigTest, layersCoverEachOther)
     files["save/config.txt"] = "mana_for_open_episode 50\nname Ann of  Green\r\nname Ann  B\nempty\n";
     config.load();
 
-    EXPECT_EQ(config.getInt("price_shop_hint1"), 150u);
+    EXPECT_EQ(config.getInt("initgame_params_hint1"), 5u);
     EXPECT_EQ(config.getInt("price_attempts"), 80u);
     EXPECT_EQ(config.getInt("mana_for_open_episode"), 50u);
     EXPECT_EQ(config.getString("name"), "Ann  B");

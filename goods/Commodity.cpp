@@ -29,7 +29,12 @@ void Commodity::announceChange()
     sendEvent("commodity_cgf_changed", this, &info);
 }
 
-CommodityInConfig::CommodityInConfig(const std::string& freeKey) : freeKey(freeKey), boughtKey(freeKey + "_buy") {}
+void CommodityInConfig::loadFromXml(const TiXmlElement* entry)
+{
+    Commodity::loadFromXml(entry);
+    freeKey = getXmlAttribute(entry, "setting");
+    boughtKey = freeKey + "_buy";
+}
 
 uint32_t CommodityInConfig::getFreeAmount() const
 {

@@ -38,10 +38,11 @@ struct CommodityIndicator
     int quantity = 1;    // what one purchase brings, where the shop names no amount of its own
 };
 
-// One kind of good that the player has, spends and buys. Each is made by its name in the data file.
+// One good that the player has, spends and buys: an entry of the data file, which names the class.
 class Commodity : public im::FactoryObject
 {
 public:
+    virtual void loadFromXml(const TiXmlElement* entry) { info.loadFromXml(entry); }
     virtual uint32_t getAmount() const = 0;
     virtual void add(uint32_t amount, bool bought) = 0;
     virtual void spend(uint32_t amount) = 0;
@@ -57,12 +58,12 @@ protected:
     void announceChange();    // "commodity_cgf_changed" with the info
 };
 
-// Keeps what was earned and what was bought in two settings, and spends what was earned first.
+// Keeps what was earned in the setting that its entry names, what was bought in the same one with "_buy" behind it, and
+// spends what was earned first.
 class CommodityInConfig : public Commodity
 {
 public:
-    explicit CommodityInConfig(const std::string& freeKey);    // the bought ones lie under the key with "_buy"
-
+    void loadFromXml(const TiXmlElement* entry) override;
     uint32_t getAmount() const override;
     void add(uint32_t amount, bool bought) override;
     void spend(uint32_t amount) override;
@@ -71,6 +72,6 @@ public:
     uint32_t getBoughtAmount() const override;
 
 protected:
-    const std::string freeKey;
-    const std::string boughtKey;
+    std::string freeKey;
+    std::string boughtKey;
 };

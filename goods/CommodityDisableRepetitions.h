@@ -6,8 +6,7 @@
 class CommodityDisableRepetitions : public CommodityInConfig
 {
 public:
-    explicit CommodityDisableRepetitions(const std::string& freeKey);
-
+    void loadFromXml(const TiXmlElement* entry) override;
     uint32_t getAmount() const override;
     void add(uint32_t amount, bool bought) override;
     void spend(uint32_t amount) override;

@@ -6,8 +6,6 @@
 class CommodityFrame : public CommodityInConfig
 {
 public:
-    using CommodityInConfig::CommodityInConfig;
-
     uint32_t getAmount() const override;    // 1 while it works
     void add(uint32_t hours, bool bought) override;
     void spend(uint32_t amount) override;
@@ -18,6 +16,5 @@ public:
 class CommodityLuck : public CommodityFrame    // "luck"
 {
 public:
-    using CommodityFrame::CommodityFrame;
     CommodityIndicator getIndicator() const override;
 };

@@ -7,9 +7,9 @@
 #include "goods/NotificationMng.h"
 #include "media/sound/SoundManager.h"
 
-CommodityHint::CommodityHint(const std::string& freeKey)
-    : CommodityInConfig(freeKey), rechargeKey(freeKey.substr(freeKey.rfind('_') + 1) + "_timeout")
+std::string CommodityHint::getRechargeKey() const
 {
+    return freeKey.substr(freeKey.rfind('_') + 1) + "_timeout";
 }
 
 int64_t CommodityHint::getRechargeInterval() const
@@ -31,13 +31,13 @@ bool CommodityHint::needsRecharge() const
 
 int64_t CommodityHint::getRechargeTime() const
 {
-    return config().getInt(rechargeKey);
+    return config().getInt(getRechargeKey());
 }
 
 void CommodityHint::add(uint32_t amount, bool bought)
 {
     if (amount != 0 && needsRecharge())
-        config().setInt(rechargeKey, 0);
+        config().setInt(getRechargeKey(), 0);
     CommodityInConfig::add(amount, bought);
 }
 
@@ -50,7 +50,7 @@ void CommodityHint::update()
     const int64_t time = getRechargeTime();
     const int64_t latest = now + getRechargeInterval();
     if (time == 0 || time > latest)    // it starts now, or the clock was put back
-        config().setInt(rechargeKey, static_cast<uint32_t>(latest));
+        config().setInt(getRechargeKey(), static_cast<uint32_t>(latest));
     else if (time <= now)
     {
         add(1, false);

@@ -6,8 +6,6 @@
 class CommodityHint : public CommodityInConfig
 {
 public:
-    explicit CommodityHint(const std::string& freeKey);
-
     void add(uint32_t amount, bool bought) override;
     void update() override;
     bool needsRecharge() const override;
@@ -15,7 +13,6 @@ public:
     int64_t getRechargeInterval() const;    // seconds; 0 for a kind that doesn't come back
 
 private:
+    std::string getRechargeKey() const;
     void announceRecharged() const;
-
-    const std::string rechargeKey;
 };

@@ -1,6 +1,8 @@
 #include "goods/CommodityLight.h"
 
 #include "core/Config.h"
+#include "core/Strings.h"
+#include "core/Xml.h"
 
 #include <algorithm>
 
@@ -9,7 +11,12 @@ namespace
 const char* const typeKey = "initgame_params_light_type";
 const char* const powerKey = "initgame_params_light_power";
 constexpr int fullPower = 100;
+}
 
+void CommodityLight::loadFromXml(const TiXmlElement* entry)
+{
+    Commodity::loadFromXml(entry);
+    type = ofToInt(getXmlAttribute(entry, "type"));
 }
 
 bool CommodityLight::isBurning() const

@@ -2,12 +2,11 @@
 
 #include "goods/Commodity.h"
 
-// One of the three kinds of light. Only one burns at a time; the third costs nothing to use and always burns fully.
+// One of the three types of light. Only one burns at a time; the third costs nothing to use and always burns fully.
 class CommodityLight : public Commodity
 {
 public:
-    explicit CommodityLight(uint32_t type) : type(type) {}
-
+    void loadFromXml(const TiXmlElement* entry) override;
     uint32_t getAmount() const override;
     void add(uint32_t amount, bool bought) override;
     void spend(uint32_t amount) override;
@@ -20,5 +19,5 @@ private:
     bool isEverlasting() const { return type == everlastingType; }
 
     static constexpr uint32_t everlastingType = 3;
-    const uint32_t type;
+    uint32_t type = 0;
 };

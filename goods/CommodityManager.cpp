@@ -31,12 +31,12 @@ void CommodityManager::load(const std::string& path)
 void CommodityManager::addCommodity(const TiXmlElement* entry)
 {
     const std::string name = getXmlAttribute(entry, "name");
-    if (commodities.contains(name))
+    if (name.empty() || commodities.contains(name))
         return;
 
-    if (auto commodity = createObject<Commodity>(name))
+    if (auto commodity = createObject<Commodity>(getXmlAttribute(entry, "class")))
     {
-        commodity->info.loadFromXml(entry);
+        commodity->loadFromXml(entry);
         commodities[name] = std::move(commodity);
     }
 }

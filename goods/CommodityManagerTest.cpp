@@ -98,8 +98,7 @@ TEST_F(BonusPacks, ofTheGameHoldGoodsThatExist)
         const std::string name = getXmlAttribute(entry, "name");
         if (entry->ValueStr() == "Commodity")
         {
-            ASSERT_TRUE(commodities.getCommodity(name)) << name;
-            EXPECT_TRUE(good(name).info.getPrice() > 0 || name == "mana" || name == "noads_com") << name;
+            EXPECT_TRUE(commodities.getCommodity(name)) << "shop/commodities.xml:" << entry->Row() << ": " << name;
             continue;
         }
 

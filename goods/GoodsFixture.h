@@ -4,11 +4,12 @@
 #include "goods/CommodityManager.h"
 #include "goods/NotificationMng.h"
 #include "goods/RegisterGoods.h"
+#include "platform/SaveFile.h"
 
 #include <optional>
 #include <string>
 
-// A player with goods. Tests that need others than these write a data file of their own.
+// A player with the game's goods, and with the packs that a test gives.
 class GoodsFixture : public FakeApplication
 {
 public:
@@ -19,11 +20,9 @@ public:
     }
     void load(const std::string& packs = "")
     {
-        std::string text = "<Commodities>";
-        for (const char* name : {"mana", "hint1", "hint2", "hint3", "undo1", "dotted", "luck", "light1", "light2",
-                                 "light3", "bonuspack", "disable_repetitions"})
-            text += "<Commodity name=\"" + std::string(name) + "\" price=\"price_shop_" + name + "\"/>";
-        device.files["commodities.xml"] = text + packs + "</Commodities>";
+        std::string text;
+        readWholeFile(GAME_DATA "/shop/commodities.xml", text);
+        device.files["commodities.xml"] = text.substr(0, text.find("<BonusPack")) + packs + "</Commodities>";
         commodities.load("commodities.xml");
     }
 

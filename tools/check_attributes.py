@@ -27,6 +27,7 @@ KINDS = {
 }
 KIND_OF = {name: kind for kind, names in KINDS.items() for name in names.split()}
 JSON_PROPERTIES = {"unlock_params"}
+SOURCES = {"good": DATA / "shop/commodities.xml", "price": DATA / "data/config.txt", "easing": ROOT / "ui/animation/Effector.cpp"}
 
 COMPARISON = r'!?\(*\$?[\w.]+ ?(?:[=<>~]|[=!<>]=|!~) ?(?:[\w.]+|"[^"]*")\)*'
 NUMBER = r"-?(?:\d+\.?\d*|\.\d+)"
@@ -67,7 +68,7 @@ def check_layouts_and_lists(known):
                 if not kind and name not in code:
                     fault(path, line, f"nothing reads {name}")
                 elif kind in known and value not in known[kind]:
-                    fault(path, line, f'{name}="{value}" is no {kind}')
+                    fault(path, line, f'{name}="{value}" is no {kind} in {SOURCES[kind].relative_to(ROOT)}')
                 elif kind in PATTERNS and not re.fullmatch(PATTERNS[kind], value):
                     fault(path, line, f'{name}="{value}" is no {kind}')
             if tag == "Commodity" and attributes.get("name") not in known["good"]:
@@ -90,7 +91,7 @@ def check_settings():
         key, _, value = line.partition(" ")
         if value.startswith(("{", "[")):
             check_json(path, number, value)
-        elif key.startswith("price_") and not re.fullmatch(r"\d+", value):
+        elif key.startswith("price_") and not re.fullmatch(r"[1-9]\d*", value):
             fault(path, number, f"{key} is no price")
 
 
@@ -106,11 +107,10 @@ def check_places():
 
 
 def main():
-    goods = DATA / "shop/commodities.xml"
     known = {
-        "good": names_in(goods, r'<Commodity name="(\w+)" icon='),
-        "price": names_in(DATA / "data/config.txt", r"^(\w+) "),
-        "easing": names_in(ROOT / "ui/animation/Effector.cpp", r'\{"(\w+)", ease'),
+        "good": {good.get("name") for _, depth, tag, good in read_tags(SOURCES["good"]) if (depth, tag) == (1, "Commodity")},
+        "price": names_in(SOURCES["price"], r"^(price_\w+) "),
+        "easing": names_in(SOURCES["easing"], r'\{"(\w+)", ease'),
     }
     check_layouts_and_lists(known)
     check_settings()

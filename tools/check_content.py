@@ -19,6 +19,8 @@ from data_files import DATA, ROOT, exit_with_faults, fault, lines_of, read_tags,
 
 ACHIEVEMENTS = DATA / "data/achievements.xml"
 ARTIFACTS = DATA / "data/artifacts.xml"
+GOODS = DATA / "shop/commodities.xml"
+SHELF = DATA / "aspect/any/shop/goods.xml"
 LANGUAGE_BUTTONS = [DATA / "aspect/any/options/options.xml", DATA / "aspect/any/language/language.xml"]
 WRITTEN_IN = {"EN", "DE"}    # the game itself; others are translations and may lack as much as they like
 
@@ -31,6 +33,8 @@ SPARED = {"_mask", "animated_area", "back_main", "black", "border_disable", "bor
           "icon_buy", "icon_off", "mana_amount_label", "mana_amount_tag", "name", "pentagram_stat", "power", "promo_button",
           "share_container", "show_scene", "time", "twitter_button", "universe", "unloced_progress", "unloced_reset",
           "use_disable", "winshare_button"}
+COUNTERS = "initgame_params_"    # the game server leaves such settings to the player
+UNSOLD = {"key", "luck"}    # goods that only older saves hold
 PLAYERS = 20    # how many play each package, each in an order of their own
 PATIENCE = 20    # tries, one after the other, without anything new
 WHIM = 0.05    # how readily a curious one tries what makes no sense; a careful one never does
@@ -395,6 +399,32 @@ def check_achievements(pictures):
             fault(ACHIEVEMENTS, line, f"there is no {file}")
 
 
+def check_goods(pictures):
+    """An entry says all that the game needs to know, and whatever has a price can be bought."""
+    classes = lines_of(ROOT / "goods/RegisterGoods.cpp", r'"(\w+)"')
+    bases = [name for path in sources(".h") for name in lines_of(path, r"class (\w+) : public Commodity$")]
+    cards, counted = lines_of(SHELF, r'commodity="(\w+)"'), {}
+    for line, depth, tag, good in read_tags(GOODS):
+        if (depth, tag) != (1, "Commodity"):
+            continue
+        name, kind, setting = good.get("name"), good.get("class"), good.get("setting")
+        missing = [attribute for attribute in ("name", "class", "icon", "icon_big", "title", "short_desc", "long_desc", "amount")
+                   if not good.get(attribute)]
+        if missing:
+            fault(GOODS, line, f"{name} has no {', '.join(missing)}")
+        if kind and kind not in classes:
+            fault(GOODS, line, f"{name} can't be a {kind}, but one of {', '.join(classes)}")
+        elif kind and (kind == "CommodityInConfig" or kind not in bases) and not (setting or "").startswith(COUNTERS):
+            fault(GOODS, line, f'{name} needs a setting that counts it, such as "{COUNTERS}{name}"')
+        if setting and counted.setdefault(setting, name) != name:
+            fault(GOODS, line, f"{setting} counts {counted[setting]} already")
+        if "price" in good and name not in cards.keys() | UNSOLD:
+            fault(GOODS, line, f"{name} has a price, but no card in {SHELF.relative_to(ROOT)}")
+        for file in {good.get("icon"), good.get("icon_big")} - {None}:
+            if pictures is not None and file not in pictures:
+                fault(GOODS, line, f"{name} has no picture {file}")
+
+
 def check_artifacts(packages, pictures):
     """They are made of what is found on the journey, in children's mode, too."""
     found = set()
@@ -570,6 +600,7 @@ def main():
     check_calls()
     pictures = find_pictures(pathlib.Path(sys.argv[1])) if len(sys.argv) > 1 else None
     check_achievements(pictures)
+    check_goods(pictures)
     check_artifacts(packages, pictures)
     check_layouts(pictures)
     check_teasers(packages)

@@ -31,6 +31,7 @@ protected:
         artifacts.emplace();
         hotSpring = artifacts->getArtifact("01_hot_spring");
         messageQueue.addMessage("artifactID", hotSpring->id);
+        config.setInt("price_show_ele", 60);
         screen = &open<ArtifactsLandscapeLayout>("artifacts/artifacts.xml");
         update(16, 2);
     }

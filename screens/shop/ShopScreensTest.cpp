@@ -28,6 +28,7 @@ protected:
 
 TEST_F(Shop, tellsOfLowerPricesOnce)
 {
+    config.setInt("price_shop_hint3", 40);
     config.setString("price_shop_discounts", R"({"hint3": -25, "dotted": -10})");
     for (const size_t told : {1, 1})
     {
