@@ -1,5 +1,7 @@
+#include "goods/CommodityFrame.h"
 #include "playfield/PlayfieldScreen.h"
 #include "playfield/statusbar/StatusBarControl.h"
+#include "ui/widgets/JButton.h"
 #include "ui/widgets/Label.h"
 #include "ui/widgets/PaneControllerWidget.h"
 #include "ui/widgets/ProgressBarWidget.h"
@@ -54,6 +56,18 @@ TEST_F(StatusBar, framesTellHowLongTheyLastAndLeaveNoGapOnceTheyAreGone)
         commodities.getCommodity(name)->spend(1);
     update(16, 2);
     EXPECT_EQ(dotted->getGlobalTransform().transformPoint({}).x, before + 72 + 44);
+}
+
+TEST_F(StatusBar, aPressOnFramesBuysAnotherDay)
+{
+    auto& frames = dynamic_cast<CommodityFrame&>(*commodities.getCommodity("dotted"));
+    frames.add(1, false);
+    commodities.getCommodity("mana")->add(1000, false);
+    load(R"(<Widget><StatusBarItem xml="interface/status_bar/goods.xml"/></Widget>)");
+    const uint32_t end = frames.getEndTime();
+    find<Widget>("dotted")->findChildOf<JButton>("renew")->click();
+    box.answer(JMessageBox::LeftButton);
+    EXPECT_EQ(frames.getEndTime(), end + 24 * 3600);
 }
 
 TEST_F(StatusBar, aPaneClosesWithTheLastOfThoseWhoAskedForIt)
