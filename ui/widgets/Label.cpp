@@ -139,12 +139,12 @@ FittedText fitEvenly(const std::string& source, ScalingFont* font, float width, 
     return best;
 }
 
-// The same, and a sentence begins a line of its own when that takes no more of them.
+// The same, and in a short text a sentence begins a line of its own when that takes no more of them.
 FittedText fitSentences(const std::string& source, ScalingFont* font, float width, int lineHeight)
 {
     const auto countBreaks = [](const FittedText& fitted) { return std::ranges::count(fitted.text, '\n'); };
     FittedText whole = fitEvenly(source, font, width, lineHeight);
-    if (countBreaks(whole) == 0)
+    if (countBreaks(whole) == 0 || countBreaks(whole) > 3)
         return whole;
 
     for (size_t space = source.rfind(' '); space != std::string::npos && space > 0;
@@ -179,9 +179,7 @@ void Label::formatText(float width)
         displayText = source;
     else
     {
-        const bool isCentred = (alignment & AlignHorizontal) == AlignCenter;
-        FittedText fitted =
-            isCentred ? fitSentences(source, font, width, lineHeight) : FittedText(source, font, width, lineHeight);
+        FittedText fitted = fitSentences(source, font, width, lineHeight);
         textSize = {0, 0, static_cast<float>(fitted.widest), static_cast<float>(fitted.height)};
         displayText = std::move(fitted.text);
     }
