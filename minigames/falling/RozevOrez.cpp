@@ -294,7 +294,7 @@ void RozevOrez::drawContent()
     }
     hud.drawAll();
     if (openBox == NoBox)
-        tutorial.draw();
+        tutorial.draw({getRect().width / 2, getRect().height / 2});
 }
 
 void RozevOrez::drawGridTiles()

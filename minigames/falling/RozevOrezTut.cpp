@@ -60,11 +60,12 @@ void RozevOrezTut::makeStartup(const std::vector<ofPoint>& places)
     }
 }
 
-void RozevOrezTut::draw() const
+void RozevOrezTut::draw(const ofPoint& noteCenter) const
 {
     if (!showing)
         return;
     const RozevOrezTutMessage& message = steps.at(currentStep).messages[currentMessage];
+    frame->renderNote(localizedText("CLICK_TO_GO_ON"), noteCenter);
     frame->render(message.arrow, message.text, message.target, message.arrowAt);
 }
 

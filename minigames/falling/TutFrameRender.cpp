@@ -7,6 +7,8 @@
 
 #include <algorithm>
 
+static constexpr float textScale = 0.6f;    // the field is drawn large
+
 TutFrameRender::TutFrameRender() : frameImage(holdImage("tutorial/dialog_help_small.png"))
 {
     const char* const arrowNames[] = {
@@ -47,10 +49,9 @@ void TutFrameRender::render(Arrow arrow, const std::string& text, const ofRectan
     };
     const ofPoint place = framePlaces[arrow];
 
-    constexpr float scale = 0.6f;    // the field is drawn large
     ofPushMatrix();
     ofTranslate(target.getCenter().x, target.getCenter().y);
-    ofScale(scale, scale);
+    ofScale(textScale, textScale);
     ofSetColor(255, 255, 255);
     if (frame.image)
         drawNinePatch(frame, {place.x, place.y, width, height});
@@ -59,6 +60,18 @@ void TutFrameRender::render(Arrow arrow, const std::string& text, const ofRectan
     graphic::RenderedText words(font, text);
     words.setColor(105, 50, 1, 255);
     words.setPosition(place + ofPoint{width / 2, height / 2});
+    words.draw();
+    ofSetColor(255, 255, 255);
+    ofPopMatrix();
+}
+
+void TutFrameRender::renderNote(const std::string& text, const ofPoint& center) const
+{
+    ofPushMatrix();
+    ofTranslate(center.x, center.y);
+    ofScale(textScale, textScale);
+    graphic::RenderedText words(font, text);
+    words.setColor(201, 214, 250, 255);
     words.draw();
     ofSetColor(255, 255, 255);
     ofPopMatrix();

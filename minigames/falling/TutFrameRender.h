@@ -22,6 +22,7 @@ public:
     TutFrameRender();
     // The arrow sits at the part `arrowAt` of the frame's edge, from its left or top.
     void render(Arrow arrow, const std::string& text, const ofRectangle& target, float arrowAt) const;
+    void renderNote(const std::string& text, const ofPoint& center) const;    // without a frame
 
 private:
     std::vector<HeldImage> arrowImages;    // in the order of Arrow
