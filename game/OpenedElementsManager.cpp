@@ -111,10 +111,10 @@ bool OpenedElementsManager::addOpened(const Game* game, const Game::ElementInfo*
 {
     if (!game || !element || !game->isPlayable())
         return false;
-    if (game->getEpisodeType() == "quest")
+    if (game->isQuest())
         return add(questRecords[game->getPackageName()], *element);
 
-    const Game::ElementInfo* added = game->getEpisodeType() == "main" ? add(mainRecord, *element) : nullptr;
+    const Game::ElementInfo* added = game->isMainEpisode() ? add(mainRecord, *element) : nullptr;
     if (added)
         show(*added);
     return added;

@@ -67,15 +67,6 @@ void Program::write(const std::string& input)
     std::fwrite(input.data(), 1, input.size(), stream);
 }
 
-bool Program::readLine(std::string& line)
-{
-    line.clear();
-    int c;
-    while ((c = std::getc(stream)) != EOF && c != '\n')
-        line += static_cast<char>(c);
-    return c != EOF || !line.empty();
-}
-
 std::string Program::readAll()
 {
     std::string text;

@@ -22,7 +22,6 @@ public:
     ~Program();
 
     void write(const std::string& input);
-    bool readLine(std::string& line);    // false at the end of the output
     std::string readAll();
     bool finish();    // waits for its end; whether it did what it was asked
 

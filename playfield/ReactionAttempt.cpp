@@ -91,7 +91,7 @@ void miss(const Game& game, const std::string& first, const std::string& second,
 
     const TextTable* texts = getTextTable();
     const std::string remark = texts ? pickRandomText({first + second}, *texts).text : "";
-    if (!remark.empty() && Device::instance()->getGameID() == "Quorvlund" && game.getGameType() == "quest")
+    if (!remark.empty() && Device::instance()->getGameID() == "Quorvlund" && game.isQuest())
         showMessageBox(nullptr, 0, remark, "DISMISS");
 }
 

@@ -326,7 +326,7 @@ void Game::setMadeCount(const ReactionSource& source, int count)
 bool Game::canMakeReaction()
 {
     const Game* current = gameFlow() ? gameFlow()->getCurrentGame() : nullptr;
-    if (!isLightGame() || getLightType() == 3 || !current || current->getEpisodeType() != "main")
+    if (!isLightGame() || getLightType() == 3 || !current || !current->isMainEpisode())
         return true;
     return getLightPower() >= std::max(getLightCost(), 1u);
 }

@@ -94,6 +94,7 @@ public:
     LogicEpisode* getEpisode() const { return episode; }
     const std::string& getPackageName() const;
     bool isMainEpisode() const { return episode && episode->gameType == "main"; }
+    bool isQuest() const { return episode && episode->gameType == "quest"; }
     bool isPlayable() const { return unlocked || (episode && episode->unlocked); }    // unlocked, by whatever way
     bool canBeOpened() const { return canOpen || (episode && episode->canOpened); }
 

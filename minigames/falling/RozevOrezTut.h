@@ -36,7 +36,6 @@ public:
     bool touch(float x, float y);               // whether it was for the tutorial
     void nextMessage();
     bool isShowing() const { return showing; }
-    const std::string& getCurrentStep() const { return currentStep; }
 
     bool isCompleted(const std::string& name) const;
     std::string completedSteps(const std::string& separator) const;

@@ -54,7 +54,7 @@ bool FullscreenPromoOperator::onEvent(const Event& event)
 {
     if (event.name == "event_game_complete")
     {
-        if (const Game* const game = event.data.as<Game>(); game && game->getEpisodeType() == "quest")
+        if (const Game* const game = event.data.as<Game>(); game && game->isQuest())
             show();
         return false;
     }

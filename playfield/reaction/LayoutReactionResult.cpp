@@ -158,7 +158,7 @@ void LayoutReactionResult::collectResults(const ReactionMessage& reaction)
 void LayoutReactionResult::tellNetworks(const std::string& element) const
 {
     postOpenGraphElement(element);
-    if (game->getGameType() == "main")
+    if (game->isMainEpisode())
         postFacebookScore(gameFlow()->countOpenedElements().opened);
 }
 

@@ -184,7 +184,7 @@ bool AutoOffers::onEvent(const Event& event)
     else if (event.name == "event_game_complete")
     {
         const Game* const game = event.data.as<Game>();
-        if (game && game->getEpisode()->gameType == "quest")
+        if (game && game->isQuest())
             startOffer("auto_offer_quest_completed", true);
         return true;
     }

@@ -35,7 +35,6 @@ public:
     std::string mapProductId(const std::string& inAppName) const;
     bool isConsumable(const std::string& storeId) const;
     const std::vector<InAppProduct>& getProducts() const { return products; }    // by name
-    const std::vector<StoreProduct>& getStoreProducts() const { return storeProducts; }
     const std::string& getCheapestManaProduct() const { return cheapestManaProduct; }    // its store id
 
 private:
