@@ -98,7 +98,10 @@ public:
         text = file == files.end() ? "" : file->second;
         return file != files.end();
     }
-    bool readSaveFile(const std::string& path, std::string& text) override { return readFile(path, text); }
+    bool readSaveFile(const std::string& path, std::string& text) override
+    {
+        return !path.starts_with("data/") && readFile(path, text);    // the game's own files are no saves
+    }
     bool writeSaveFile(const std::string& path, const std::string& bytes) override
     {
         const std::lock_guard guard(files.lock);

@@ -279,7 +279,8 @@ bool SteamDevice::listFiles(const std::string& folder, std::vector<FileEntry>& e
 bool SteamDevice::loadImage(const std::string& path, bool keepPixels, ScalingImage& image)
 {
     std::string bytes;
-    return readSaveFile(path, bytes) && image.load(bytes, keepPixels);
+    const bool cameWithTheGame = !placeInside(dataRoot, path).empty();    // the rest were downloaded
+    return (cameWithTheGame ? readFile(path, bytes) : readSaveFile(path, bytes)) && image.load(bytes, keepPixels);
 }
 
 int SteamDevice::getGameType() const

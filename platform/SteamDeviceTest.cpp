@@ -1,4 +1,6 @@
 #include "platform/SteamDevice.h"
+#include "framework/ScalingImage.h"
+#include "framework/TestPicture.h"
 #include "platform/SaveFile.h"
 #include "platform/SteamDeviceFixture.h"
 
@@ -165,6 +167,20 @@ TEST_F(SteamDeviceTest, killedAtAnyMomentTheLastCompleteSaveIsThere)
         EXPECT_EQ(text, std::to_string(number) + std::string(200'000, 'x') + std::to_string(number));
         EXPECT_FALSE(device->fileExists(save + ".damaged"));
     }
+}
+
+TEST_F(SteamDeviceTest, picturesAreThoseOfTheGameAndDownloadedOnes)
+{
+    const std::string picture = makePicture(1, 1, {0xFFFFFFFF});
+    for (const std::string& place : {folder + "/data/banner.png", application.getSavePath("banner.png")})
+    {
+        std::ofstream(place) << picture;
+        ScalingImage image;
+        EXPECT_TRUE(device->loadImage(place, false, image)) << place;
+    }
+    std::ofstream(folder + "/holiday.png") << picture;
+    ScalingImage image;
+    EXPECT_FALSE(device->loadImage(folder + "/data/../holiday.png", false, image));
 }
 
 TEST_F(SteamDeviceTest, nothingOutsideTheSaveFolderIsWrittenOrRemoved)

@@ -49,19 +49,15 @@ void FeaturedManager::reload()
 
 void FeaturedManager::loadKept()
 {
-    loadFile(getCachePath());
-    if (banners.empty())
-        loadFile(getDataPath("featured/feature.xml"));
+    Device& files = *Device::instance();
+    std::string text;
+    if (files.fileExists(getCachePath()) && files.readSaveFile(getCachePath(), text) && !text.empty())
+        parseBanners(text, true);
+    if (banners.empty() && files.readFile(getDataPath("featured/feature.xml"), text))
+        parseBanners(text, true);
 }
 
 // The list
-
-void FeaturedManager::loadFile(const std::string& path)
-{
-    std::string text;
-    if (Device::instance()->fileExists(path) && Device::instance()->readSaveFile(path, text) && !text.empty())
-        parseBanners(text, true);
-}
 
 void FeaturedManager::receive(const std::string& text)
 {

@@ -38,7 +38,6 @@ public:
 
 private:
     void loadKept();    // those of the last time, or else those that come with the game
-    void loadFile(const std::string& path);
     void save() const;
     void downloadImages();
 

@@ -193,6 +193,17 @@ TEST_F(Promotions, bannersTakeTurnsAndRestAfterAClick)
     EXPECT_EQ(manager.nextBanner().id, "");
 }
 
+TEST_F(Promotions, bannersThatComeWithTheGameAreShownUntilAServerKnowsOthers)
+{
+    device.files[getDataPath("featured/feature.xml")] = "<Banners><banner id='ours'/></Banners>";
+    FeaturedManager manager;
+    EXPECT_EQ(manager.nextBanner().id, "ours");
+    manager.receive("<Banners><banner id='news'/></Banners>");
+    EXPECT_EQ(manager.nextBanner().id, "news");
+    manager.receive("");
+    EXPECT_EQ(FeaturedManager().nextBanner().id, "ours");
+}
+
 TEST_F(Promotions, bannersKeepOnlyPictures)
 {
     server.answer("/a.png", png);
