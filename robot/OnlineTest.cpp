@@ -44,7 +44,7 @@ protected:
         goToMenu();
         player.press("Escape");
         player.click("left");    // "Yes"
-        ASSERT_EQ(player.waitForEnd(RobotPlayer::Seconds(10)), 0) << player.getLog();
+        ASSERT_EQ(player.waitForEnd(), 0) << player.getLog();
     }
 
     std::map<std::string, std::string> readSaves() const
