@@ -2,6 +2,7 @@
 #include "screens/RegisterScreens.h"
 #include "screens/shop/LayoutShop.h"
 #include "shop/ShopScreen.h"
+#include "ui/widgets/Label.h"
 
 class Shop : public ShopScreen
 {
