@@ -50,8 +50,12 @@ void WayOn::didAppear()
     game->set(toldKey, news);
     game->save();
 
-    const char* const box = isOpen ? "message_box/message_box_way_on.xml" : "message_box/message_box_all_found.xml";
-    showMessageBoxOfType(box, this, 0, describeFinds(*game), "WAY_ON_GO", "WAY_ON_STAY");
+    if (isOpen)    // the box has texts of its own
+        showMessageBoxOfType("message_box/message_box_way_on.xml", this, 0, "", "WAY_ON_GO", "WAY_ON_STAY");
+    else
+        showMessageBoxOfType("message_box/message_box_all_found.xml", this, 0,
+                             localizedText("WAY_ON_ALL_FOUND") + " " + describeFinds(*game), "WAY_ON_GO",
+                             "WAY_ON_STAY");
 }
 
 void WayOn::dialogShown(Dialog* dialog, DialogTag)
@@ -65,9 +69,9 @@ void WayOn::dialogShown(Dialog* dialog, DialogTag)
     if (auto* way = dialog->findChildOf<JImage>("way"))
         way->setImagePath("/episodes/on_from_" + game.getPackageName() + ".png");
 
-    const std::pair<const char*, std::string> texts[] = {{"title", getOwnText(game, "wayOnTitle")},
-                                                         {"stays", getOwnText(game, "wayOnStays")},
-                                                         {"hiding", describeFinds(game)}};
+    const std::string title = game.completed ? localizedText("WAY_ON_ALL_FOUND") : getOwnText(game, "wayOnTitle");
+    const std::pair<const char*, std::string> texts[] = {
+        {"title", title}, {"stays", getOwnText(game, "wayOnStays")}, {"hiding", describeFinds(game)}};
     for (const auto& [name, text] : texts)
         if (auto* label = dialog->findChildOf<Label>(name))
             label->setText(false, text);
