@@ -9,6 +9,7 @@
 #include "game/IQuorvGame.h"
 #include "game/conversion/SaveConverterCommon.h"
 #include "goods/CommodityManager.h"
+#include "ui/JMessageBox.h"
 #include "ui/Layout.h"
 #include "ui/dialogs/WaitScreen.h"
 
