@@ -11,6 +11,7 @@
 #include FT_TRUETYPE_TABLES_H
 #include FT_TRUETYPE_TAGS_H
 #include <hb.h>
+#include <utility>
 
 namespace
 {
@@ -137,6 +138,18 @@ FontFace::~FontFace()
         FT_Done_Face(face);
 }
 
+unsigned FontFace::getFigure(int number)
+{
+    if (figures.empty())
+    {
+        for (const PlacedLetter& figure : shape("0123456789"))
+            figures.push_back(figure.letter.glyph);
+        figures.resize(10);
+        hb_font_destroy(std::exchange(shaper, nullptr));    // it takes memory, and few fonts need it again
+    }
+    return figures[number];
+}
+
 const FontFace::Letter& FontFace::getLetter(char32_t character)
 {
     const auto [entry, isNew] = letters.try_emplace(character);
@@ -144,8 +157,7 @@ const FontFace::Letter& FontFace::getLetter(char32_t character)
     if (isNew)
     {
         const bool isFigure = character >= '0' && character <= '9';
-        letter.glyph = isFigure ? shape(std::string(1, static_cast<char>(character)))[0].letter.glyph
-                                : FT_Get_Char_Index(face, character);
+        letter.glyph = isFigure ? getFigure(character - '0') : FT_Get_Char_Index(face, character);
         if (letter.glyph && FT_Load_Glyph(face, letter.glyph, FT_LOAD_NO_SCALE) == 0)
             letter.advance = static_cast<float>(face->glyph->metrics.horiAdvance) / face->units_per_EM;
     }
