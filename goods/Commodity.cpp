@@ -2,7 +2,6 @@
 
 #include "core/Config.h"
 #include "core/EventDispatcher.h"
-#include "core/Strings.h"
 #include "core/Xml.h"
 
 #include <algorithm>
@@ -16,7 +15,7 @@ void CommodityInfo::loadFromXml(const TiXmlElement* element)
     longDesc = getXmlAttribute(element, "long_desc");
     priceKey = getXmlAttribute(element, "price");
     title = getXmlAttribute(element, "title");
-    amount = ofToInt(getXmlAttribute(element, "amount"));
+    amount = getXmlAttributeInt(element, "amount");
 }
 
 uint32_t CommodityInfo::getPrice() const

@@ -1,7 +1,6 @@
 #include "goods/CommodityLight.h"
 
 #include "core/Config.h"
-#include "core/Strings.h"
 #include "core/Xml.h"
 
 #include <algorithm>
@@ -16,7 +15,7 @@ constexpr int fullPower = 100;
 void CommodityLight::loadFromXml(const TiXmlElement* entry)
 {
     Commodity::loadFromXml(entry);
-    type = ofToInt(getXmlAttribute(entry, "type"));
+    type = getXmlAttributeInt(entry, "type");
 }
 
 bool CommodityLight::isBurning() const
