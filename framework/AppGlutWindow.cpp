@@ -1,5 +1,6 @@
 #include "framework/AppGlutWindow.h"
 
+#include "core/Device.h"
 #include "core/Log.h"
 #include "framework/Batch.h"
 #include "framework/CloseButton.h"
@@ -16,8 +17,6 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdlib>
-#include <fstream>
-#include <iterator>
 #include <malloc.h>
 #include <thread>
 
@@ -109,8 +108,9 @@ void AppGlutWindow::setIcon(const std::vector<std::string>& pictures)
     std::vector<unsigned long> icon;    // of each one its size, then 0xAARRGGBB
     for (const std::string& path : pictures)
     {
-        std::ifstream file(path, std::ios::binary);
-        const PictureFile picture({std::istreambuf_iterator<char>(file), std::istreambuf_iterator<char>()});
+        std::string bytes;
+        Device::instance()->readFile(path, bytes);
+        const PictureFile picture(bytes);
         if (!picture || picture.getBitsPerPixel() != 32)
         {
             ofLog(OF_WARNING, "%s: no picture with transparent parts", path);
