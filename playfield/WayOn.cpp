@@ -80,7 +80,7 @@ void WayOn::dialogShown(Dialog* dialog, DialogTag)
 void WayOn::dialogClosed(Dialog* dialog, DialogTag)
 {
     const auto* const box = dynamic_cast<JMessageBox*>(dialog);
-    const bool treasuresCanWait = Device::instance()->getGameType() == 4;    // else it costs mana to go without them
+    const bool treasuresCanWait = Device::instance()->getGameType() == PaidGame;    // else that costs mana
     if (box && box->getResult() == JMessageBox::LeftButton)
         goToNextEpisode("crossfade", treasuresCanWait);
 }

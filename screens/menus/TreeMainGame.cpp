@@ -70,8 +70,8 @@ void TreeMainGame::dialogClosed(Dialog* dialog, DialogTag tag)
 
 void TreeMainGame::openWithoutArtifacts()
 {
-    const bool isFree = Device::instance()->getGameType() == 4;
-    if (!isFree && !pay(config().getInt("mana_for_open_episode")))
+    const bool isPaid = Device::instance()->getGameType() == PaidGame;
+    if (!isPaid && !pay(config().getInt("mana_for_open_episode")))
         return sale.tellNoMana();
     Game* const game = gameFlow()->getGame(closedPackage);
     game->canOpen = true;
