@@ -17,8 +17,11 @@ class ShopFixture : public GoodsFixture
 public:
     ShopFixture()
     {
-        setServices(
-            "payment_address https://bank\npayment_page_address https://bank\ngame_server_address https://game");
+        // Nobody answers there. With https:// a request would still prepare its encryption while the program ends, and
+        // crash it now and then.
+        const std::string nobody = "http://127.0.0.1:1";
+        setServices("payment_address " + nobody + "\npayment_page_address " + nobody + "\ngame_server_address " +
+                    nobody);
         setBonusPackReward(
             [this](BonusPack* bought, BonusPack* bonus, const std::string&, DialogDelegate*)
             {
