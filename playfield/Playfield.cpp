@@ -14,11 +14,17 @@
 #include "ui/text/SimpleMessageQueue.h"
 #include "ui/widgets/JImage.h"
 
+template <class Companion> static void attachOnce(Layout& screen, const std::string& name)
+{
+    if (!screen.findChild(name, true))
+        screen.adopt(std::make_unique<Companion>(), 0);
+}
+
 void attachCompanions(Layout& screen)
 {
-    CommodityPresenter::attach(&screen);
-    WayOn::attach(&screen);
-    Whisper::attach(&screen);
+    attachOnce<CommodityPresenter>(screen, "CommodityPresenter");
+    attachOnce<WayOn>(screen, "WayOn");
+    attachOnce<Whisper>(screen, "Whisper");
 }
 
 void showLogBadge(Layout& screen)

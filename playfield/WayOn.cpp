@@ -15,12 +15,6 @@
 
 static const char* const toldKey = "way_on_told";    // a note in the save
 
-void WayOn::attach(Widget* screen)
-{
-    if (!screen->findChild("WayOn", true))
-        screen->adopt(std::make_unique<WayOn>(), 0);
-}
-
 // A text that the current part of the journey has of its own.
 static std::string getOwnText(const Game& game, const std::string& property)
 {

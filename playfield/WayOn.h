@@ -10,8 +10,6 @@ class WayOn : public Widget, public DialogDelegate
 public:
     WayOn() : Widget("WayOn") {}
 
-    static void attach(Widget* screen);    // once
-
     void didAppear() override;
     void dialogShown(Dialog* dialog, DialogTag tag) override;
     void dialogClosed(Dialog* dialog, DialogTag tag) override;

@@ -14,17 +14,6 @@ Whisper::Whisper() : Widget("Whisper")
         EventDispatcher::instance().subscribe(event, this);
 }
 
-Whisper::~Whisper()
-{
-    EventDispatcher::instance().unsubscribeAll(this);
-}
-
-void Whisper::attach(Widget* screen)
-{
-    if (!screen->findChild("Whisper", true))
-        screen->adopt(std::make_unique<Whisper>(), 0);
-}
-
 void Whisper::startAnew()
 {
     package = gameFlow()->getCurrentGameName();

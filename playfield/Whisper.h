@@ -12,9 +12,6 @@ class Whisper : public Widget, public EventListener
 {
 public:
     Whisper();
-    ~Whisper() override;
-
-    static void attach(Widget* screen);    // once
 
     bool onEvent(const Event& event) override;
 

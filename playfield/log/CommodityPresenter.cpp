@@ -37,12 +37,6 @@ CommodityPresenter::CommodityPresenter() : Widget("CommodityPresenter")
         presents.push_back(readPresent(*element));
 }
 
-void CommodityPresenter::attach(Widget* screen)
-{
-    if (!screen->findChild("CommodityPresenter", true))
-        screen->adopt(std::make_unique<CommodityPresenter>(), 0);
-}
-
 void CommodityPresenter::willAppear()
 {
     Widget::willAppear();

@@ -29,8 +29,6 @@ class CommodityPresenter : public Widget, public EventListener
 public:
     CommodityPresenter();
 
-    static void attach(Widget* screen);    // once
-
     void willAppear() override;
     void didDisappear() override;
     bool onEvent(const Event& event) override;
