@@ -20,7 +20,7 @@
 #include <optional>
 
 // For tests: a screen of the game as its layout file describes it, in the first main game.
-class PlayfieldScreen : public TestScreen
+class PlayfieldScreen : public WithTestBox<TestScreen>
 {
 protected:
     PlayfieldScreen()
@@ -71,14 +71,6 @@ protected:
     {
         root->willDisappear();
         root->didDisappear();
-    }
-
-    TestBox box;
-    JMessageBox* showMessageBox(DialogDelegate* delegate, DialogTag tag, const std::string& message,
-                                const std::string& first, const std::string& second = "") override
-    {
-        TestScreen::showMessageBox(delegate, tag, message, first, second);
-        return box.ask(delegate, tag);
     }
 
     CommodityManager commodities;

@@ -11,7 +11,7 @@
 #include <optional>
 
 // For tests: a player in the shop, with the game's own goods and layouts.
-class ShopScreen : public TestScreen
+class ShopScreen : public WithTestBox<TestScreen>
 {
 protected:
     ShopScreen()
@@ -42,14 +42,6 @@ protected:
         auto* const found = find<JButton>(button);
         ASSERT_NE(found, nullptr) << button;
         found->click();
-    }
-
-    TestBox box;
-    JMessageBox* showMessageBox(DialogDelegate* delegate, DialogTag tag, const std::string& message,
-                                const std::string& first, const std::string& second = "") override
-    {
-        TestScreen::showMessageBox(delegate, tag, message, first, second);
-        return box.ask(delegate, tag);
     }
 
     CommodityManager commodities;

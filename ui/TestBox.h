@@ -2,7 +2,7 @@
 
 #include "ui/JMessageBox.h"
 
-// For tests: the last box that was asked for. Return `ask` from showMessageBox; the test then presses a button.
+// For tests: the last box that was asked for. A fixture with it is a WithTestBox; the test then presses a button.
 struct TestBox : JMessageBox
 {
     JMessageBox* ask(DialogDelegate* delegate, DialogTag newTag)
@@ -20,4 +20,17 @@ struct TestBox : JMessageBox
 
     DialogDelegate* asker = nullptr;
     DialogTag tag = 0;
+};
+
+template <class Fixture> class WithTestBox : public Fixture
+{
+public:
+    JMessageBox* showMessageBox(DialogDelegate* delegate, DialogTag tag, const std::string& message,
+                                const std::string& first, const std::string& second = "") override
+    {
+        Fixture::showMessageBox(delegate, tag, message, first, second);
+        return box.ask(delegate, tag);
+    }
+
+    TestBox box;
 };

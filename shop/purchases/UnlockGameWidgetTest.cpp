@@ -7,7 +7,7 @@
 
 #include <gtest/gtest.h>
 
-class UnlockGame : public testing::Test, public GameFixture
+class UnlockGame : public testing::Test, public WithTestBox<GameFixture>
 {
 protected:
     UnlockGame()
@@ -33,14 +33,6 @@ protected:
     }
     bool isUnlocked() const { return flow->getGame("quest")->unlocked; }
     void ask() { sendJsonEvent("quest_unlock", nullptr, R"({"game": "quest"})"); }
-
-    TestBox box;
-    JMessageBox* showMessageBox(DialogDelegate* delegate, DialogTag tag, const std::string& message,
-                                const std::string& first, const std::string& second = "") override
-    {
-        GameFixture::showMessageBox(delegate, tag, message, first, second);
-        return box.ask(delegate, tag);
-    }
 
     UnlockGameWidget seller;
 };
