@@ -1,12 +1,11 @@
+#include "core/TestWait.h"
 #include "core/Xml.h"
 #include "ui/FakeScreens.h"
 #include "ui/LayoutSwitchAnimation.h"
 #include "ui/widgets/JImage.h"
 
-#include <chrono>
 #include <gmock/gmock.h>
 #include <mutex>
-#include <thread>
 
 using testing::ElementsAre;
 
@@ -105,11 +104,7 @@ TEST_F(Screens, stayAndMoveUntilThePicturesOfTheNextOneAreThere)
         EXPECT_THAT(LoggedLayout::log, ElementsAre());
 
         disk.unlock();
-        for (int i = 0; i < 2000 && navigation.getCurrentName() == "B"; ++i)
-        {
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            screens.frame();
-        }
+        EXPECT_TRUE(waitUntil([&] { return screens.frame(), navigation.getCurrentName() != "B"; }));
         EXPECT_THAT(LoggedLayout::log,
                     ElementsAre("willDisappear B", "willAppear Sunny", "didAppear Sunny", "didDisappear B"));
         screens.frames(3);
