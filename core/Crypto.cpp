@@ -12,6 +12,7 @@
 #include <Poco/SHA1Engine.h>
 
 #include <algorithm>
+#include <openssl/crypto.h>
 #include <sstream>
 
 namespace
@@ -19,7 +20,9 @@ namespace
 using Bytes = Poco::Crypto::CipherKey::ByteVec;
 
 // Poco gives back what its ciphers and secure connections share with the last of them, even while another thread begins
-// anew, and that damages the memory. So there is one from the start that never goes.
+// anew, and that damages the memory. So there is one from the start that never goes. OpenSSL itself stays, too: requests
+// may still begin while the program ends.
+[[gnu::used]] const int openSslStays = OPENSSL_init_crypto(OPENSSL_INIT_NO_ATEXIT, nullptr);
 [[gnu::used]] const auto* const keptOpenSsl = new Poco::Crypto::OpenSSLInitializer;
 
 Poco::Crypto::Cipher::Ptr makeCipher(const AesKey& key, const AesKey& vector)
