@@ -17,6 +17,7 @@
 #include "ui/widgets/JImage.h"
 #include "ui/widgets/Label.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 namespace
@@ -98,7 +99,7 @@ bool ActionNotification::offerHint()
     for (const char* name : {"hint3", "hint2", "hint1"})
     {
         const Commodity* const hint = findCommodity(name);
-        const int discount = hint ? AutoOffers::instance().getDiscount(hint) : 0;
+        const int discount = hint ? std::max(AutoOffers::instance().getDiscount(hint), -100) : 0;
         if (discount >= 0)
             continue;
         const int64_t price = hint->info.getPrice();
