@@ -32,7 +32,11 @@ public:
     {
         server.start();
     }
-    ~FakeServer() { server.stopAll(true); }
+    ~FakeServer()
+    {
+        server.stopAll(true);
+        EXPECT_TRUE(waitUntil([this] { return server.currentThreads() == 0; }));    // they still look up answers
+    }
 
     std::string getAddress() const { return "http://127.0.0.1:" + std::to_string(server.port()); }
 
