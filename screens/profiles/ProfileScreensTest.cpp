@@ -1,5 +1,6 @@
 #include "core/KeyCode.h"
 #include "core/LocalizedText.h"
+#include "core/SaveQueue.h"
 #include "core/Strings.h"
 #include "core/Utf8.h"
 #include "game/profiles/ProfileList.h"
@@ -17,7 +18,11 @@ struct ProfileScreensTest : TestScreen
         setLocalizedTextSource([this](const std::string& key) { return texts.getString(key); });
         players.load();
     }
-    ~ProfileScreensTest() override { setLocalizedTextSource(nullptr); }
+    ~ProfileScreensTest() override
+    {
+        SaveQueue::instance().finish();    // it writes to our disk
+        setLocalizedTextSource(nullptr);
+    }
 
     void openMenu()
     {
