@@ -71,8 +71,10 @@ TEST_F(PinCode, switchesOnWithASecretGivenTwiceAndOffWithTheSame)
 TEST_F(PinCode, keepsNoReadableSecret)
 {
     const std::string hash = hashPin(4711);
-    EXPECT_NE(hash, hashPin(4711));
-    EXPECT_EQ(hash.find("4711"), std::string::npos);
+    const std::string other = hashPin(4711);
+    EXPECT_NE(hash, other);
+    // By chance these digits may stand in one of them, not in both.
+    EXPECT_TRUE(hash.find("4711") == std::string::npos || other.find("4711") == std::string::npos);
     EXPECT_TRUE(isPin(4711, hash));
     EXPECT_FALSE(isPin(4712, hash));
 
