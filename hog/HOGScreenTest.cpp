@@ -124,6 +124,32 @@ TEST_F(HOGScreen, whatWaitsTakesThePlaceOfWhatWasFound)
     EXPECT_FALSE(games().getCurrentGame()->findLayer("c")->getParent());
 }
 
+TEST_F(HOGScreen, whatASmallerBoardHasNoRoomForIsListedLater)
+{
+    std::string names;
+    for (char name = 'a'; name <= 'j'; ++name)
+        names += std::string("<Object name='") + name + "'/>";
+    for (const char* picture : {"", "fly.png"})
+    {
+        play("<Scenario id='s' mode='1'><Objects>" + names + "</Objects></Scenario>", "a b c d e f g h i j");
+        for (HOGItemObject* thing : task().getActiveItems())
+        {
+            thing->flyFile = picture;
+            thing->onBoard = true;
+            if (thing->name < "i")
+                task().markFound(*thing);
+        }
+        show("Elsewhere");
+        navigation.setLayout("HOG");
+        EXPECT_THAT(listed(), testing::Contains("i"));
+        clickThing("i");
+        wait(3.2);
+        clickThing("j");
+        wait(3.2);
+        EXPECT_FALSE(task().isActive()) << picture;
+    }
+}
+
 TEST_F(HOGScreen, aTaskThatWasFoundOutBeforeLeavingEndsOnTheNextVisit)
 {
     play("<Scenario id='s' mode='2' objects='1'/>", "a:o");

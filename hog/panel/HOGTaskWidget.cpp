@@ -17,6 +17,7 @@
 #include "ui/Screens.h"
 
 #include <algorithm>
+#include <functional>
 
 namespace
 {
@@ -59,18 +60,24 @@ void HOGTaskWidget::fillBoard()
 {
     if (!board)
         return;
+    const auto& items = game->task.getActiveItems();
+    int toFind = static_cast<int>(std::ranges::count_if(items, std::not_fn(&HOGObject::isFound)));
     int cell = 0;
-    for (HOGItemObject* object : game->task.getActiveItems())
+    for (HOGItemObject* object : items)
     {
-        if (cell == board->capacity())
+        const int room = board->capacity() - cell;
+        if (room == 0)
             return;
-        if (object->isFound() && object->flyFile.empty())
+        if (object->isFound())
         {
-            // What was found stays listed for as long as nothing else needs the room.
-            object->onBoard = object->onBoard && !firstWaitingObject();
+            // It stays listed for as long as nothing else needs the room, or the last cell when only a picture flew.
+            const bool isPicture = !object->flyFile.empty();
+            object->onBoard = (object->onBoard || isPicture) && room > (isPicture ? std::min(toFind, 1) : toFind);
             if (!object->onBoard)
                 continue;
         }
+        else
+            --toFind;
         board->addObject(cell++, object);
     }
 }
@@ -78,7 +85,7 @@ void HOGTaskWidget::fillBoard()
 HOGItemObject* HOGTaskWidget::firstWaitingObject() const
 {
     const auto& items = game->task.getActiveItems();
-    const auto waits = [](const HOGItemObject* item) { return !item->onBoard && !item->isFound(); };
+    const auto waits = [this](const HOGItemObject* item) { return !item->isFound() && !board->findItem(item); };
     const auto waiting = std::ranges::find_if(items, waits);
     return waiting == items.end() ? nullptr : *waiting;
 }
