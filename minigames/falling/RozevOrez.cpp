@@ -250,7 +250,7 @@ void RozevOrez::startTutorial()
 
 void RozevOrez::play(float seconds)
 {
-    constexpr float hardDropWindow = 5, autosavePeriod = 5000;
+    constexpr float hardDropWindow = 5, autosavePeriod = 60;
     hardDropClock += seconds;
     if (hardDropClock >= hardDropWindow)
     {

@@ -268,6 +268,13 @@ TEST_F(FallingSaveTest, theFieldIsAsThePlayerLeftIt)
     EXPECT_EQ(getField(), "Mud Fire Mud\nDust Mud Dust - Water");
 }
 
+TEST_F(FallingSaveTest, aPowerCutTakesNoMoreThanAMinute)
+{
+    save().clear();
+    play(61);
+    EXPECT_EQ(KeyValueMap(save()).getString("version"), "1.6");
+}
+
 TEST_F(FallingSaveTest, whateverASaveHoldsThereIsAGameToPlay)
 {
     const struct
