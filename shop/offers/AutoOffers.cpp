@@ -177,16 +177,12 @@ bool AutoOffers::onEvent(const Event& event)
         startOffer(runningOffers.contains(first) ? "auto_offer_create_gt_i_artifact" : first, true);
     }
     else if (event.name == "event_step_next_episode")
-    {
         startOffer("auto_offer_episode_unlock", true);
-        return true;
-    }
     else if (event.name == "event_game_complete")
     {
         const Game* const game = event.data.as<Game>();
         if (game && game->isQuest())
             startOffer("auto_offer_quest_completed", true);
-        return true;
     }
     return false;
 }

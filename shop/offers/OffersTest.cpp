@@ -82,6 +82,9 @@ TEST_F(OffersTest, whatThePlayerDoesStartsSalesThatEndByThemselves)
     offers.onTimer(0);
     EXPECT_EQ(offers.getDiscount(&good("hint1")), -30);
     EXPECT_EQ(offers.getDiscount(&good("hint2")), 0);
+
+    for (const char* event : {"event_artifact_creation", "event_step_next_episode", "event_game_complete"})
+        EXPECT_FALSE(sendEvent(event)) << "the statistics and the networks hear of it after the offers: " << event;
 }
 
 TEST_F(OffersTest, aSuperOfferComesOnceInPlaceOfAPurchase)
