@@ -76,7 +76,7 @@ void LayoutPinCode::judge()
         Application::instance()->runCodeAction(chosen, entered);
     else
         showMessageBox(nullptr, 0, "PINCODE_WRONG_CODE", "DISMISS");
-    getSoundManager()->play("no");
+    playSoundIfEnabled("no");
     goOnWith(step == Confirm ? Choose : Verify);
 }
 
@@ -89,7 +89,7 @@ void LayoutPinCode::switchChildrenMode(bool on)
     int state = on;
     sendEvent("event_kids_safe_toggle", this, &state);
     if (on)
-        getSoundManager()->play("children_mode_on");
+        playSoundIfEnabled("children_mode_on");
     gameFlow()->applyKidsSafeOption();
     sendEvent("kids_mode_change", this, &on);
 }

@@ -68,6 +68,20 @@ TEST_F(PinCode, switchesOnWithASecretGivenTwiceAndOffWithTheSame)
     EXPECT_EQ(layoutChanges.size(), 2u);
 }
 
+TEST_F(PinCode, isSilentWithTheSoundsOff)
+{
+    sounds.load(getDataPath("sounds/sounds.xml"));
+    sounds.soundEffectsOn = false;
+    const int before = sounds.play("flash");
+    open();
+    enter("0123");
+    enter("0132");
+    enter("0123");
+    enter("0123");
+    EXPECT_TRUE(isOn());
+    EXPECT_EQ(sounds.play("new_element"), before + 1);
+}
+
 TEST_F(PinCode, keepsNoReadableSecret)
 {
     const std::string hash = hashPin(4711);
