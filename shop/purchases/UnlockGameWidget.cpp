@@ -16,6 +16,7 @@
 namespace
 {
 constexpr DialogTag promotionTag = 4;
+const char* const startTimeKey = "social_net_session_begin";
 const char* const usualPromotion = "message_box/message_box_quests_advert.xml";
 
 std::string readOr(const JsonDocument& params, const std::string& member, const std::string& fallback)
@@ -31,6 +32,7 @@ UnlockGameWidget::UnlockGameWidget()
 {
     for (const char* event : {"quest_unlock", "promote_game"})
         EventDispatcher::instance().subscribe(event, this);
+    config().setInt(startTimeKey, static_cast<uint32_t>(currentTime()));
 }
 
 bool UnlockGameWidget::onEvent(const Event& event)
@@ -152,7 +154,7 @@ void UnlockGameWidget::promote(const std::string& game)
 
     offeredGame = game;
     const std::string layout = readOr(params, "promoDialog", usualPromotion);
-    if (promoShown || config().getInt("social_net_session_begin") < config().getInt(lastShow) ||
+    if (promoShown || config().getInt(startTimeKey) < config().getInt(lastShow) ||
         !Device::instance()->fileExists(getAspectPath(layout)))
         return;
 

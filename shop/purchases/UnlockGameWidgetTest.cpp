@@ -7,6 +7,8 @@
 
 #include <gtest/gtest.h>
 
+#include <optional>
+
 class UnlockGame : public testing::Test, public WithTestBox<GameFixture>
 {
 protected:
@@ -34,7 +36,7 @@ protected:
     bool isUnlocked() const { return flow->getGame("quest")->unlocked; }
     void ask() { sendJsonEvent("quest_unlock", nullptr, R"({"game": "quest"})"); }
 
-    UnlockGameWidget seller;
+    std::optional<UnlockGameWidget> seller{std::in_place};
 };
 
 TEST_F(UnlockGame, isPaidOnce)
@@ -89,16 +91,16 @@ TEST_F(UnlockGame, theMostSpecialPriceCounts)
                                      {"price_unlock_game_quest_PAID", 5}})
     {
         config.setInt(key, price);
-        EXPECT_EQ(seller.getUnlockPrice("quest"), price) << key;
+        EXPECT_EQ(seller->getUnlockPrice("quest"), price) << key;
     }
     config.setInt("price_unlock_game_quest_PAID", 0);
-    EXPECT_EQ(seller.getUnlockPrice("quest"), 50);
+    EXPECT_EQ(seller->getUnlockPrice("quest"), 50);
 }
 
 TEST_F(UnlockGame, isAdvertisedOncePerStart)
 {
     device.files[getAspectPath("message_box/message_box_quests_advert.xml")] = "<Layout/>";
-    config.setInt("social_net_session_begin", static_cast<uint32_t>(now - 10));
+    now += 10;
 
     UnlockGameWidget::isOtherNewsWaiting = [] { return true; };
     sendTextEvent("promote_game", nullptr, "quest");
@@ -116,7 +118,7 @@ TEST_F(UnlockGame, isAdvertisedOncePerStart)
     sendTextEvent("promote_game", nullptr, "quest");
     EXPECT_EQ(messages.size(), 2u);
     now += 10;
-    config.setInt("social_net_session_begin", static_cast<uint32_t>(now));
+    seller.emplace();
     sendTextEvent("promote_game", nullptr, "quest");
     EXPECT_EQ(messages.size(), 3u);
 }
