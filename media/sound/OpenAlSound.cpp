@@ -290,7 +290,7 @@ public:
             return;
         nextTry = ofGetSystemTime() + tryPause;
         tryPause = std::min(2 * tryPause, longestPause);
-        ALCdevice* const next = isOpen() || loadOpenAl() ? alcOpenDevice(nullptr) : nullptr;
+        ALCcontext* const next = isOpen() || loadOpenAl() ? openDevice() : nullptr;
         if (!next)
             return;
 
@@ -311,12 +311,23 @@ public:
     std::map<const BaseSound*, std::shared_ptr<const Buffer>> effects;    // those that have been heard
 
 private:
-    void use(ALCdevice* opened)
+    static ALCcontext* openDevice()
     {
-        device = opened;
+        ALCdevice* const opened = alcOpenDevice(nullptr);
+        if (!opened)
+            return nullptr;
         // Without places to send sounds through effects, which the game has none of, it takes megabytes less.
         const ALCint attributes[] = {ALC_MAX_AUXILIARY_SENDS, 0, 0};
-        context = alcCreateContext(device, attributes);
+        ALCcontext* const made = alcCreateContext(opened, attributes);
+        if (!made)
+            alcCloseDevice(opened);    // it is there, but plays nothing
+        return made;
+    }
+
+    void use(ALCcontext* opened)
+    {
+        context = opened;
+        device = alcGetContextsDevice(context);
         alcMakeContextCurrent(context);
     }
 
@@ -324,11 +335,10 @@ private:
     {
         voices.clear();
         effects.clear();
-        if (!device)
+        if (!isOpen())
             return;
         alcMakeContextCurrent(nullptr);
-        if (context)
-            alcDestroyContext(context);
+        alcDestroyContext(context);
         alcCloseDevice(device);
         device = nullptr;
         context = nullptr;

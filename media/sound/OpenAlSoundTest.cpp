@@ -129,6 +129,32 @@ TEST_P(OpenAlSoundTest, aFileThatIsCutMeanwhileOnlyEndsEarlier)
         }
 }
 
+// A card that another program holds, say, can be opened and yet play nothing.
+TEST(OpenAlSound, goesOnLookingForADeviceThatPlays)
+{
+    const Poco::TemporaryFile settings, file;
+    std::ofstream(settings.path()) << "[oss]\ndevice = /dev/null\n";
+    setenv("ALSOFT_CONF", settings.path().c_str(), true);
+    setenv("ALSOFT_DRIVERS", "oss", true);
+    testing::internal::CaptureStderr();
+    const std::unique_ptr<SoundFactory> factory = createOpenAlSoundFactory();
+    const std::string log = testing::internal::GetCapturedStderr();
+    EXPECT_EQ(log.find("Sound:"), std::string::npos) << log;
+    const std::unique_ptr<BaseSound> sound = factory->createSound();
+    std::ofstream(file.path(), std::ios::binary) << makeTone(100);
+    ASSERT_TRUE(sound->load(file.path(), false));
+    EXPECT_FALSE(sound->play(1, false, 1));
+
+    setenv("ALSOFT_DRIVERS", "null", true);
+    EXPECT_TRUE(waitUntil(
+        [&]
+        {
+            factory->update();
+            return sound->play(1, false, 1);
+        }));
+    unsetenv("ALSOFT_CONF");
+}
+
 INSTANTIATE_TEST_SUITE_P(, OpenAlSoundTest, testing::Bool(),
                          [](const auto& info) { return info.param ? "music" : "effect"; });
 
