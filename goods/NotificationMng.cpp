@@ -8,6 +8,7 @@
 #include <utility>
 
 static constexpr int mostUnshown = 3;
+static constexpr size_t mostKept = 100;    // a hint that comes back is news, and in a long game thousands do
 
 NotificationMng::NotificationMng()
 {
@@ -21,6 +22,8 @@ void NotificationMng::addNotification(std::unique_ptr<NotificationInfo> notifica
         return;
 
     notifications.push_back(std::move(notification));
+    if (notifications.size() > mostKept)
+        notifications.erase(notifications.begin(), notifications.end() - mostKept);
     ++newInLogCount;
 
     // After a long time away the player is not told everything.

@@ -33,6 +33,18 @@ TEST_F(NotificationLog, onlyTheLatestThreeAreStillToBeShown)
     EXPECT_EQ(notifications->getFirstUnshown()->message, "c");
 }
 
+TEST_F(NotificationLog, yearsOfHintsThatComeBackStayAFileThatCanBeRead)
+{
+    for (int hint = 1; hint <= 2000; ++hint)
+        notifications->addNotification(
+            std::make_unique<NotificationInfo>("HINT_RECHARGED " + std::to_string(hint), "/hint/hint_1_recharged.png"));
+    SaveQueue::instance().finish();
+    EXPECT_LT(device.files["save/notifications_save.xml"].size(), 50'000u);
+    notifications->reload();
+    EXPECT_EQ(notifications->getNotifications().back()->message, "HINT_RECHARGED 2000");
+    EXPECT_EQ(notifications->newInLogCount, 2000);
+}
+
 TEST_F(NotificationLog, readsBackAsItWasAndIsEachPlayersOwn)
 {
     device.files["data/data/layouts_dictionary.xml"] = "<Layouts><Awards>Achievements</Awards></Layouts>";
