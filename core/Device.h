@@ -72,6 +72,8 @@ public:
     virtual void deleteFile(const std::string& path) {}
     virtual bool createDirectory(const std::string& path) { return false; }    // with all parents
     virtual void removeDirectory(const std::string& path) {}                   // with all that is in it
+    // All of it at once, whatever happens meanwhile. Nothing may be in the new folder.
+    virtual bool moveDirectory(const std::string& path, const std::string& newPath) { return false; }
     // By name, without those that begin with a dot.
     virtual bool listFiles(const std::string& folder, std::vector<FileEntry>& entries) { return false; }
     virtual bool loadImage(const std::string& path, bool keepPixels, ScalingImage& image) { return false; }

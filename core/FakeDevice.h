@@ -129,6 +129,16 @@ public:
         std::erase_if(files, [&](const auto& file) { return isInside(file.first); });
         std::erase_if(folders, isInside);
     }
+    bool moveDirectory(const std::string& path, const std::string& newPath) override
+    {
+        const std::lock_guard guard(files.lock);
+        FakeFiles::Map moved;
+        for (const auto& [file, text] : files)
+            moved[file.starts_with(path + "/") ? newPath + file.substr(path.size()) : file] = text;
+        files = std::move(moved);
+        folders.erase(path);
+        return true;
+    }
     bool listFiles(const std::string& folder, std::vector<FileEntry>& entries) override
     {
         const std::lock_guard guard(files.lock);

@@ -155,8 +155,6 @@ TEST_F(SaveFaults, everyDamageIsNoticedAndHealed)
     expectHealed("larger than any disk");
     damage("<Save>" + std::string(2 << 20, ' ') + "</Save>");
     expectHealed("larger than any save");
-    EXPECT_FALSE(device->writeSaveFile(save, std::string(2 << 20, ' ')));
-    EXPECT_EQ(readAnew(), newer);
 }
 
 namespace
@@ -228,6 +226,43 @@ TEST_F(SaveFaults, aDiskThatRefusesSomeFilesIsOneTroubleUntilItTakesThem)
         EXPECT_EQ(ear.listen(), "failed ") << time;
         EXPECT_TRUE(device->writeSaveFile(large, "fits " + std::to_string(time)));
     }
+}
+
+TEST_F(SaveFaults, aSaveThatCouldNotBeReadAgainIsRefusedAloud)
+{
+    startWith("older", "newer");
+    Ear ear;
+    EXPECT_FALSE(device->writeSaveFile(save, std::string(2 << 20, ' ')));
+    EXPECT_EQ(ear.listen(), "failed ");
+    EXPECT_EQ(readAnew(), "newer");
+}
+
+// What can't be read stays safe under the new name as well.
+TEST_F(SaveFaults, aPlayersFolderMovesWholeOrNotAtAll)
+{
+    startWith("older", "newer");
+    const std::string former = application.getSavePath("default"), ann = application.getSavePath("Ann");
+    for (const char* game : {"/a.xml", "/b.xml"})
+        ASSERT_TRUE(device->writeSaveFile(former + game, "found"));
+    Ear ear;
+    callsUntilFailure = 1;
+    keepsFailing = true;
+    failingCall = "read";
+    std::string text;
+    EXPECT_FALSE(device->readSaveFile(former + "/a.xml", text));
+    failingCall = "rename";
+    callsUntilFailure = 1;
+    EXPECT_FALSE(device->moveDirectory(former, ann));
+    failingCall = nullptr;
+    EXPECT_EQ(ear.listen(), "unreadable failed ");
+    EXPECT_FALSE(fs::exists(ann));
+
+    EXPECT_TRUE(device->moveDirectory(former, ann));
+    EXPECT_FALSE(device->writeSaveFile(ann + "/a.xml", "new"));
+    EXPECT_TRUE(device->readSaveFile(ann + "/b.xml", text));
+    EXPECT_TRUE(device->moveDirectory(former, application.getSavePath("Bob"))) << "nothing is there to be lost";
+    EXPECT_FALSE(device->moveDirectory(ann, folder));
+    EXPECT_EQ(fs::exists(former), false);
 }
 
 TEST_F(SaveFaults, withoutAFolderOfItsOwnTheGameSaysSo)

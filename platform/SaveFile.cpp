@@ -236,6 +236,12 @@ bool makePrivateFolder(const std::string& path)
     return stat(path.c_str(), &facts) == 0 && S_ISDIR(facts.st_mode) && (facts.st_uid == geteuid() || geteuid() == 0);
 }
 
+bool moveFolder(const std::string& path, const std::string& newPath)
+{
+    const bool isMoved = std::rename(path.c_str(), newPath.c_str()) == 0 || errno == ENOENT;
+    return isMoved && syncFolder(fs::path(newPath).parent_path());
+}
+
 static AesKey makeVector(const std::string& text, const AesKey& key)
 {
     const std::string digest = base64Decode(hmacSha1Base64(text, std::string(key.begin(), key.end())));

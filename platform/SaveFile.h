@@ -37,3 +37,4 @@ void setFileAside(const std::string& path, bool usePrevious);
 
 // Folders that only their owner may enter. False when there is none, or when it belongs to somebody else.
 bool makePrivateFolder(const std::string& path);
+bool moveFolder(const std::string& path, const std::string& newPath);    // also one that isn't there yet

@@ -25,6 +25,7 @@
 #include <fcntl.h>
 #include <filesystem>
 #include <sys/file.h>
+#include <utility>
 
 namespace fs = std::filesystem;
 
@@ -205,18 +206,15 @@ bool SteamDevice::writeSaveFile(const std::string& path, const std::string& byte
     if (!isOurs(file) || unread.contains(file))
         return false;
     const std::string framed = frameSaveText(bytes, saveKey);
-    if (framed.size() > getLargestSize(file))    // it wouldn't be read again
-    {
-        ofLog(OF_ERROR, "%s: %d bytes are no save", file, framed.size());
-        return false;
-    }
+    const bool canBeRead = framed.size() <= getLargestSize(file);
     makePrivateFolder(fs::path(file).parent_path().string());    // the disk may have been full when it was due
-    if (writeFileAtomically(file, framed))
+    if (canBeRead && writeFileAtomically(file, framed))
     {
         refused.erase(file);
         return true;
     }
-    ofLog(OF_ERROR, "%s: can't be written", file);
+    ofLog(OF_ERROR, "%s: %s", file,
+          canBeRead ? "can't be written" : "is larger than any save, so the former one stays");
     if (refused.empty())    // a full disk is one trouble, however many files it refuses
         tell("event_save_failed");
     refused.insert(file);
@@ -259,6 +257,24 @@ void SteamDevice::removeDirectory(const std::string& path)
     fs::remove_all(folder, error);
     for (std::set<std::string>* const files : {&refused, &unread})
         std::erase_if(*files, [&](const std::string& file) { return file.starts_with(joinPath(folder, "/")); });
+}
+
+bool SteamDevice::moveDirectory(const std::string& path, const std::string& newPath)
+{
+    const std::string folder = inSaveFolder(path), newFolder = inSaveFolder(newPath);
+    if (!isOurs(folder) || !isOurs(newFolder))
+        return false;
+    const std::lock_guard guard(saveLock);
+    if (!moveFolder(folder, newFolder))
+    {
+        ofLog(OF_ERROR, "%s: can't become %s", folder, newFolder);
+        tell("event_save_failed");
+        return false;
+    }
+    for (std::set<std::string>* const files : {&refused, &unread})
+        for (const std::string& file : std::exchange(*files, {}))
+            files->insert(file.starts_with(folder + "/") ? newFolder + file.substr(folder.size()) : file);
+    return true;
 }
 
 bool SteamDevice::listFiles(const std::string& folder, std::vector<FileEntry>& entries)

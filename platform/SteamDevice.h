@@ -27,6 +27,7 @@ public:
     void deleteFile(const std::string& path) override;
     bool createDirectory(const std::string& path) override;
     void removeDirectory(const std::string& path) override;
+    bool moveDirectory(const std::string& path, const std::string& newPath) override;
     bool listFiles(const std::string& folder, std::vector<FileEntry>& entries) override;
     bool loadImage(const std::string& path, bool keepPixels, ScalingImage& image) override;
 

@@ -38,31 +38,21 @@ std::vector<FileEntry> listFolder(const std::string& folder)
     return entries;
 }
 
-// There as long as only some of a player's saves have come along from another folder.
-std::string unfinishedMark(const std::string& folder)
-{
-    return joinPath(folder, ".unfinished");
-}
-
-bool isUnfinished(const std::string& folder)
-{
-    return Device::instance()->fileExists(unfinishedMark(folder));
-}
-
 bool hasSaves(const std::string& folder)
 {
     return std::ranges::any_of(listFolder(folder),
                                [](const FileEntry& entry) { return entry.name.find(".damaged") == std::string::npos; });
 }
 
-void copySaves(const std::string& from, const std::string& to)
+void copyMissingSaves(const std::string& from, const std::string& to)
 {
-    Device::instance()->createDirectory(to);
     for (const FileEntry& entry : listFolder(from))
     {
+        const std::string copy = joinPath(to, entry.name);
         std::string text;
-        if (!entry.isFolder && canBeFolder(entry.name) && SaveQueue::instance().read(joinPath(from, entry.name), text))
-            SaveQueue::instance().write(joinPath(to, entry.name), [text] { return text; });
+        if (!entry.isFolder && canBeFolder(entry.name) && !Device::instance()->fileExists(copy) &&
+            SaveQueue::instance().read(joinPath(from, entry.name), text))
+            SaveQueue::instance().write(copy, [text] { return text; });
     }
 }
 
@@ -114,8 +104,7 @@ void ProfileList::load()
     };
     const bool isRead = SaveQueue::instance().read(getPath(), readList);
     findFolders(isRead);
-    const bool isFirstStart = profiles.empty();
-    if (isFirstStart)
+    if (profiles.empty())
         add(firstPlayer);
 
     const bool isNameless = lastActive.empty() || lastActive == firstPlayer;
@@ -131,10 +120,12 @@ void ProfileList::load()
         if (Profile* profile = active ? nullptr : find(name))
             activate(*profile);    // nothing is there yet that could reload
     }
-    if (isFirstStart)
-        copySaves(baseFolder, active->getFolder());    // of an older version, which knew one player
-    if (!isRead)
-        save();
+    if (isRead)
+        return;
+    if (active->getName() == firstPlayer)
+        copyMissingSaves(baseFolder, active->getFolder());    // of an older version, which knew one player
+    if (SaveQueue::instance().finish())
+        save();    // or the next start copies what is missing
 }
 
 // Whatever has become of the list, the folders still tell who has played here.
@@ -143,9 +134,7 @@ void ProfileList::findFolders(bool onlyWithSaves)
     for (const FileEntry& entry : listFolder(baseFolder))
     {
         const std::string folder = joinPath(baseFolder, entry.name);
-        if (!entry.isFolder || std::ssize(profiles) == mostPlayers || isUnfinished(folder))
-            continue;
-        if (!onlyWithSaves || hasSaves(folder))
+        if (entry.isFolder && std::ssize(profiles) < mostPlayers && (!onlyWithSaves || hasSaves(folder)))
             add(entry.name);
     }
 }
@@ -201,9 +190,33 @@ void ProfileList::setActive(const std::string& name)
 
     if (active)
         saveWhatIsPending();
+    switchTo(*profile);
+}
+
+void ProfileList::goOnAs(const std::string& name)
+{
+    Profile& player = *find(name);
+    const std::string former = active->getFolder();
+    if (!listFolder(player.getFolder()).empty())
+        return setActive(name);    // they have played before, and the list forgot them
+
+    saveWhatIsPending();
+    SaveQueue::instance().finish();
+    Device::instance()->removeDirectory(player.getFolder());    // an empty one may hold what file managers hide there
+    if (!Device::instance()->moveDirectory(former, player.getFolder()))
+    {
+        std::erase_if(profiles, [&](const auto& profile) { return profile.get() == &player; });
+        return;    // nobody has lost anything, and the menu asks for the name again
+    }
+    SaveQueue::instance().moveFailed(former, player.getFolder());    // newer ones
+    switchTo(player);
+}
+
+void ProfileList::switchTo(Profile& profile)
+{
     const std::string language = config().getString("options_language");
-    const bool isNew = listFolder(profile->getFolder()).empty();
-    activate(*profile);
+    const bool isNew = listFolder(profile.getFolder()).empty();
+    activate(profile);
     save();
     IReload::reloadAll();
     Application::instance()->runSaveConversion(false);    // they may not have played since an older version
@@ -214,26 +227,6 @@ void ProfileList::setActive(const std::string& name)
     if (config().getString("options_language") != language)
         changeLanguage();
     sendEvent("e_change_active_user", this, active);
-}
-
-void ProfileList::goOnAs(const std::string& name)
-{
-    const std::string former = active->getFolder(), folder = find(name)->getFolder();
-    if (!listFolder(folder).empty() && !isUnfinished(folder))
-        return setActive(name);    // they have played before, and the list forgot them
-
-    saveWhatIsPending();
-    SaveQueue::instance().finish();
-    Device::instance()->createDirectory(folder);
-    Device::instance()->writeSaveFile(unfinishedMark(folder), "");
-    copySaves(former, folder);
-    SaveQueue::instance().moveFailed(former, folder);    // newer ones
-    SaveQueue::instance().finish();
-    Device::instance()->deleteFile(unfinishedMark(folder));
-    setActive(name);
-    SaveQueue::instance().finish();
-    for (const FileEntry& copy : listFolder(folder))
-        Device::instance()->deleteFile(joinPath(former, copy.name));
 }
 
 void ProfileList::activate(Profile& profile)

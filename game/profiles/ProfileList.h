@@ -41,6 +41,7 @@ private:
     void findFolders(bool onlyWithSaves);
     std::string getPath() const;
     void activate(Profile& profile);
+    void switchTo(Profile& profile);    // once nothing is left to save for the former one
 
     std::vector<std::unique_ptr<Profile>> profiles;
     Profile* active = nullptr;

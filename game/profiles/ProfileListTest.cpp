@@ -25,6 +25,14 @@ struct ProfileListTest : testing::Test, FakeApplication
             files.erase(path);
             return readFile(path + ".previous", text);
         }
+        bool moveDirectory(const std::string& path, const std::string& newPath) override
+        {
+            const bool isMoved = !isReadOnly && FakeDevice::moveDirectory(path, newPath);
+            if (afterWrite)
+                afterWrite();
+            return isMoved;
+        }
+        bool isReadOnly = false;
     };
     CarefulDevice device;
     ProfileList list;
@@ -35,6 +43,16 @@ struct ProfileListTest : testing::Test, FakeApplication
         for (const auto& profile : list.getProfiles())
             text += profile->getName() + (profile.get() == list.getActive() ? "* " : " ");
         return text;
+    }
+    void restart(const FakeFiles& files, bool isDiskFull)
+    {
+        SaveQueue::instance().finish();
+        SaveQueue::instance().forget("save");    // with the game that ended
+        device.files = files;
+        device.writesFail = isDiskFull;
+        saveFolder = "save";
+        list.load();
+        config.reload();
     }
     std::string savedList()
     {
@@ -99,9 +117,17 @@ TEST_F(ProfileListTest, findsThePlayersWhateverHappenedToTheirList)
 TEST_F(ProfileListTest, savesOfOlderVersionsBelongToTheFirstPlayer)
 {
     device.files["save/config.txt"] = "max_episode 3\n";
+    device.files["save/game.xml"] = "game";
+    device.writesFail = true;
     list.load();
     config.load();
     EXPECT_EQ(config.getInt("max_episode"), 3u);
+
+    FakeFiles files = device.files;
+    files["save/default/config.txt"] = "max_episode 4\n";    // no more had found room
+    restart(files, false);
+    EXPECT_EQ(config.getInt("max_episode"), 4u);
+    EXPECT_EQ(device.files["save/default/game.xml"], "game");
 }
 
 TEST_F(ProfileListTest, eachPlayerHasSettingsAndSavesOfTheirOwn)
@@ -140,49 +166,77 @@ TEST_F(ProfileListTest, savesCanComeAlongUnderAnotherName)
     EXPECT_EQ(config.getString("tune"), "");
     EXPECT_FALSE(device.fileExists("save/default/game.xml"));
 
-    device.writesFail = true;    // a full disk
-    config.setString("tune", "new");
-    list.add("Bob");
-    list.goOnAs("Bob");
-    EXPECT_EQ(config.getString("tune"), "new");
-    device.writesFail = false;
-
     device.files["save/Eve/config.txt"] = "tune hers\n";    // from before the list was lost
     list.add("Eve");
     list.goOnAs("Eve");
     EXPECT_EQ(config.getString("tune"), "hers");
 }
 
-TEST_F(ProfileListTest, killedWhileTheSavesComeAlongNobodyHasLostAny)
+// The game may be killed at any moment, also while the disk is full, and start again with room or without.
+TEST_F(ProfileListTest, whateverHappensWhileTheSavesComeAlongNobodyHasLostAny)
 {
+    const std::vector<std::string> games = {"a.xml", "b.xml", "c.xml"};
+    struct Moment
+    {
+        FakeFiles files;
+        bool isFull;
+    };
+    std::vector<Moment> moments;
     list.load();
     applyPlayerSettings();
     config.setString("tune", "old");
-    for (const char* game : {"a.xml", "b.xml", "c.xml"})
+    for (const std::string& game : games)
         SaveQueue::instance().write(getSavePath(game), [] { return "found"; });
+    config.save();
     savedList();
-    std::vector<FakeFiles> states;    // in which the disk has been
-    device.afterWrite = [&] { states.push_back(device.files); };
+    const FakeFiles nameless = device.files;
+    for (const bool isFull : {false, true})
+    {
+        restart(nameless, isFull);
+        moments.push_back({nameless, isFull});
+        device.afterWrite = [&] { moments.push_back({device.files, isFull}); };
+        config.setString("tune", "new");
+        list.add("Ada");
+        list.goOnAs("Ada");
+        SaveQueue::instance().finish();
+        device.afterWrite = nullptr;
+        EXPECT_EQ(names(), "default Ada* ");
+        EXPECT_EQ(config.getString("tune"), "new") << "although the disk didn't take it";
+    }
+
+    ASSERT_GE(moments.size(), 6u);
+    for (const Moment& moment : moments)
+        for (const bool isStillFull : {false, moment.isFull})
+        {
+            const std::string what = std::to_string(&moment - &moments[0]) + (isStillFull ? " full" : "");
+            restart(moment.files, isStillFull);
+            for (const bool hasName : {false, true})
+            {
+                EXPECT_NE(config.getString("tune"), "") << what;
+                for (const std::string& game : games)
+                    EXPECT_EQ(device.files[getSavePath(game)], "found") << what << game;
+                if (!hasName && list.getActive()->getName() == ProfileList::firstPlayer && list.add("Ada"))
+                    list.goOnAs("Ada");
+            }
+            EXPECT_EQ(list.getActive()->getName(), "Ada") << what;
+        }
+}
+
+TEST_F(ProfileListTest, whereNothingCanMoveTheSavesStayWithWhoHasThem)
+{
+    list.load();
+    config.setString("tune", "old");
+    device.isReadOnly = true;
     list.add("Ada");
     list.goOnAs("Ada");
-    SaveQueue::instance().finish();
-    device.afterWrite = nullptr;
+    EXPECT_EQ(names(), "default* ");
+    EXPECT_EQ(config.getString("tune"), "old");
 
-    ASSERT_GE(states.size(), 5u);
-    for (const FakeFiles& state : states)
-    {
-        device.files = state;
-        saveFolder = "save";
-        list.load();
-        config.reload();
-        if (list.add("Ada"))    // else the name is taken by somebody who has all of it
-            list.goOnAs("Ada");
-        list.setActive("Ada");
-        EXPECT_EQ(config.getString("tune"), "old") << &state - &states[0];
-        for (const char* game : {"a.xml", "b.xml", "c.xml"})
-            EXPECT_EQ(device.files[getSavePath(game)], "found") << &state - &states[0] << game;
-        SaveQueue::instance().finish();
-    }
+    device.isReadOnly = false;
+    list.add("Ada");
+    list.goOnAs("Ada");
+    EXPECT_EQ(names(), "default Ada* ");
+    EXPECT_EQ(config.getString("tune"), "old");
 }
 
 TEST_F(ProfileListTest, whoIsDeletedTakesAllSavesAlongButNobodyElses)
