@@ -170,8 +170,10 @@ void Pentagram::onTimer(double)
 
     const int64_t elapsed = currentTime() - getLightTimer();
     const int64_t period = getLightRechargeTime();
+    if (elapsed < -period)
+        setLightTimer(currentTime());    // the clock was put back, and nobody waits longer than for one unit
     if (elapsed < 0 || period <= 0)
-        return;    // the clock was put back, or light does not come back at all
+        return;    // light may not come back at all
 
     recharge(elapsed, period);
     timeToFull = (getLightMaxPower() - getLightPower()) * rechargeTime;

@@ -83,12 +83,13 @@ TEST_F(LightTest, lightComesBackQuicklyUpToFourReactionsAndThenEvenly)
         uint32_t newPower;
         int64_t rest;
     } cases[] = {
-        {10, 71, 10, 71},      // not a whole one yet
-        {10, 150, 12, 6},      //
-        {35, 500, 40, 140},    // five units in 360 seconds; from there on one takes 360
-        {35, 750, 41, 30},     //
-        {50, 730, 52, 10},     //
-        {10, -50, 10, -50},    // the clock was put back
+        {10, 71, 10, 71},            // not a whole one yet
+        {10, 150, 12, 6},            //
+        {35, 500, 40, 140},          // five units in 360 seconds; from there on one takes 360
+        {35, 750, 41, 30},           //
+        {50, 730, 52, 10},           //
+        {10, -50, 10, -50},          // the clock was put back
+        {10, -31'000'000, 10, 0},    // by a year
     };
     for (const auto& [power, elapsed, newPower, rest] : cases)
     {

@@ -64,6 +64,7 @@ void ArtifactSubmit::didDisappear()
 void ArtifactSubmit::update(double elapsedMs)
 {
     Widget::update(elapsedMs);
+    lastResetTime = std::min(lastResetTime, getNow());    // a clock that was set back does no harm
     if (getNow() - lastResetTime >= day)
         restoreAttempts();
     else if (!mayTry())

@@ -223,6 +223,13 @@ TEST_F(RiddleScreen, wrongAnswersRunOutUntilTheNextDay)
     frame();
     EXPECT_EQ(restored, 1);
     EXPECT_EQ(getShown(), "100/100");
+
+    failTimes(100);
+    now -= 365 * 86400;    // the clock was a year ahead
+    frame();
+    now += 86400;
+    frame();
+    EXPECT_EQ(getShown(), "100/100");
 }
 
 TEST_F(RiddleScreen, freshAttemptsCostMana)
