@@ -145,6 +145,31 @@ bool touches(const Vertex* corners, const ofRectangle& part)
     return left < part.x + part.width && right > part.x && top < part.y + part.height && bottom > part.y;
 }
 
+void useCorners(const Vertex* first)
+{
+    glVertexPointer(2, GL_FLOAT, sizeof(Vertex), &first->x);
+    glTexCoordPointer(2, GL_FLOAT, sizeof(Vertex), &first->u);
+    glColorPointer(4, GL_UNSIGNED_BYTE, sizeof(Vertex), &first->color);
+}
+
+// Like a picture: for clearing a part of the window, software renderers would compile a program of its own.
+void drawDarkness(const Frame& frame, const WindowParts& parts)
+{
+    const uint32_t black = 0xFF000000;
+    const TexturePlace white = TexturePages::instance().getWhitePixel(frame.runs.empty() ? -1 : frame.runs[0].texture);
+    const float u = white.x + 0.5f, v = white.y + 0.5f;
+    const float right = frame.width, bottom = frame.height;
+    const Vertex corners[] = {{0, 0, u, v, black},      {right, 0, u, v, black},      {right, bottom, u, v, black},
+                              {0, 0, u, v, black},      {right, bottom, u, v, black}, {0, bottom, u, v, black}};
+    TexturePages::instance().bind(white.texture);
+    useCorners(corners);
+    for (const ofRectangle& part : parts)
+    {
+        drawOnlyIn(part, frame.height);
+        glDrawArrays(GL_TRIANGLES, 0, std::size(corners));
+    }
+}
+
 void drawPart(const Frame& frame, const Run& run, const ofRectangle& part)
 {
     const ofRectangle visible = run.clip.on ? rectIntersection(run.clip.rect, part) : part;
@@ -195,26 +220,14 @@ void sendToOpenGl(const Frame& frame, const WindowParts& parts)
     glLoadIdentity();
 
     glEnable(GL_SCISSOR_TEST);
-    glClearColor(0, 0, 0, 1);
-    for (const ofRectangle& part : parts)
-    {
-        drawOnlyIn(part, frame.height);
-        glClear(GL_COLOR_BUFFER_BIT);
-    }
-    if (frame.vertices.empty())
-        return;
-
     glEnable(GL_TEXTURE_2D);
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glEnableClientState(GL_VERTEX_ARRAY);
     glEnableClientState(GL_TEXTURE_COORD_ARRAY);
     glEnableClientState(GL_COLOR_ARRAY);
-    const Vertex* first = frame.vertices.data();
-    glVertexPointer(2, GL_FLOAT, sizeof(Vertex), &first->x);
-    glTexCoordPointer(2, GL_FLOAT, sizeof(Vertex), &first->u);
-    glColorPointer(4, GL_UNSIGNED_BYTE, sizeof(Vertex), &first->color);
-
+    drawDarkness(frame, parts);
+    useCorners(frame.vertices.data());
     for (const Run& run : frame.runs)
     {
         TexturePages::instance().bind(run.texture);
