@@ -15,9 +15,9 @@ public:
     bool isAwaited = false;    // by screens and boxes before they show; else they decode what isn't there yet
     bool hurries = false;      // what is queued now comes before all else
     bool isHurryOver() const { return isIdle(urgent); }
+    static constexpr int urgent = 1000;    // above the priorities in layout files
 
 private:
-    static constexpr int urgent = 1000;    // above the priorities in layout files
     Published<ImageLoaderThread> published{this};
 };
 

@@ -4,6 +4,7 @@
 #include "core/LocalizedText.h"
 #include "core/Strings.h"
 #include "game/state/GameFlow.h"
+#include "media/ImageLoaderThread.h"
 #include "media/sound/SoundManager.h"
 #include "playfield/Playfield.h"
 #include "ui/JMessageBox.h"
@@ -29,6 +30,17 @@ static std::string describeFinds(Game& game)
     return formatString(getOwnText(game, "wayOnHiding"), finds.total - finds.done);
 }
 
+// Where the way leads, or at its end where the player is.
+std::string WayOn::getPlacePicture(const Game& game) const
+{
+    return "/episodes/" + (next.empty() ? game.getPackageName() : next) + ".png";
+}
+
+static std::string getWayPicture(const Game& game)
+{
+    return "/episodes/on_from_" + game.getPackageName() + ".png";
+}
+
 void WayOn::didAppear()
 {
     Widget::didAppear();
@@ -44,8 +56,12 @@ void WayOn::didAppear()
     game->set(toldKey, news);
     game->save();
 
-    if (isOpen)    // the box has texts of its own
+    preloadImage(getPlacePicture(*game), ImageLoaderThread::urgent);    // the box waits for it
+    if (isOpen)                                                         // the box has texts of its own
+    {
+        preloadImage(getWayPicture(*game), ImageLoaderThread::urgent);
         showMessageBoxOfType("message_box/message_box_way_on.xml", this, 0, "", "WAY_ON_GO", "WAY_ON_STAY");
+    }
     else
         showMessageBoxOfType("message_box/message_box_all_found.xml", this, 0,
                              localizedText("WAY_ON_ALL_FOUND") + " " + describeFinds(*game), "WAY_ON_GO",
@@ -59,9 +75,9 @@ void WayOn::dialogShown(Dialog* dialog, DialogTag)
     if (!dialog)
         return;
     if (auto* picture = dialog->findChildOf<JImage>("icon"))
-        picture->setImagePath("/episodes/" + (next.empty() ? game.getPackageName() : next) + ".png");
+        picture->setImagePath(getPlacePicture(game));
     if (auto* way = dialog->findChildOf<JImage>("way"))
-        way->setImagePath("/episodes/on_from_" + game.getPackageName() + ".png");
+        way->setImagePath(getWayPicture(game));
 
     const std::string title = game.completed ? localizedText("WAY_ON_ALL_FOUND") : getOwnText(game, "wayOnTitle");
     const std::pair<const char*, std::string> texts[] = {

@@ -3,6 +3,8 @@
 #include "ui/Dialog.h"
 #include "ui/Widget.h"
 
+class Game;
+
 // Tells the player when the next part of the journey opens, and when a part has no more to find: once each, as soon as
 // they are back at the table. From there one click leads on.
 class WayOn : public Widget, public DialogDelegate
@@ -15,5 +17,7 @@ public:
     void dialogClosed(Dialog* dialog, DialogTag tag) override;
 
 private:
+    std::string getPlacePicture(const Game& game) const;
+
     std::string next;    // package; "" at the end of the journey
 };

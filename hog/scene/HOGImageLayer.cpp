@@ -60,27 +60,29 @@ void HOGImageLayer::resetPlacement()
     renderer->removeChild(renderer->findChild(glowName));    // a hint of the last visit
 }
 
-// Loading ahead is for the pictures: the mask is made when the scene appears.
-void HOGImageLayer::loadResources(bool asynchronous)
+void HOGImageLayer::unloadResources()
+{
+    mask.reset();
+}
+
+void HOGImageLayer::readMask()
 {
     const HOGObject* object = getLinkedObject();
-    if (asynchronous || maskPath.empty() || !object || !object->clicker)
+    if (mask || maskPath.empty() || !object || !object->clicker)
         return;
     ImageManager& images = *getImageManager();
     mask = HOGImageMask::fromImage(images.getImage(maskPath, {.keepPixels = true}));
     images.releaseImage(maskPath);
 }
 
-void HOGImageLayer::unloadResources()
-{
-    mask.reset();
-}
-
-bool HOGImageLayer::isHit(const ofPoint& local) const
+bool HOGImageLayer::isHit(const ofPoint& local)
 {
     if (!renderer || !renderer->containsPoint(local))
         return false;
-    return byRect || (mask && mask->hitTest(static_cast<int>(local.x), static_cast<int>(local.y)));
+    if (byRect)
+        return true;
+    readMask();    // not earlier: few of them are needed, and all together take a while
+    return mask && mask->hitTest(static_cast<int>(local.x), static_cast<int>(local.y));
 }
 
 bool HOGImageLayer::touchDown(const ofPoint& point)

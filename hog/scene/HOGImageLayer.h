@@ -20,14 +20,14 @@ public:
     void loadLayer(const TiXmlElement* element, const std::string& basePath) override;
     void resetPlacement() override;
     bool touchDown(const ofPoint& point) override;
-    void loadResources(bool asynchronous) override;
     void unloadResources() override;
 
     bool showHintEffect();    // a glow that goes by itself; whether it has begun
     bool hasHintEffect();
 
 private:
-    bool isHit(const ofPoint& local) const;
+    bool isHit(const ofPoint& local);
+    void readMask();
 
     bool transparent = false;
     bool byRect = false;

@@ -29,6 +29,12 @@ Reaction::Reaction(ElementImagesManager2* images, const std::string& first, cons
 
 Reaction::~Reaction() = default;
 
+void Reaction::loadResources(bool asynchronous)
+{
+    if (asynchronous)
+        images->preload({{firstElement, nullptr}, {secondElement, nullptr}});
+}
+
 void Reaction::willAppear()
 {
     Base::willAppear();
@@ -76,13 +82,13 @@ void Reaction::update(double elapsedMs)
 }
 
 Stage::Stage(const std::string& layoutFile, const std::vector<std::string>& names)
-    : Base("credits_stage"), layoutFile(layoutFile), names(names)
+    : Base("credits_stage"), names(names)
 {
+    setXmlFile(layoutFile);
 }
 
 void Stage::willAppear()
 {
-    setXmlFile(layoutFile);
     Base::willAppear();
     if (!getParent())
         return;

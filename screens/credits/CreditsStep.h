@@ -33,6 +33,7 @@ public:
     Reaction(ElementImagesManager2* images, const std::string& first, const std::string& second);
     ~Reaction() override;
 
+    void loadResources(bool asynchronous) override;
     void willAppear() override;
     void didDisappear() override;
     void update(double elapsedMs) override;
@@ -56,7 +57,6 @@ public:
     void update(double elapsedMs) override;
 
 private:
-    std::string layoutFile;
     std::vector<std::string> names;
     double elapsed = 0;
 };

@@ -39,9 +39,8 @@ void LayoutCredits::willAppear()
     stage = findChild("stage");
     if (steps.empty())
         steps = readCredits(getDataPath("data/credits/credits.xml"), getElementImages());
-    current = 0;
     if (stage && !steps.empty())
-        show(*steps.front());
+        show(0);
 
     if (auto* feedback = findChildOf<JButton>("feedback_please"))
     {
@@ -63,17 +62,20 @@ void LayoutCredits::loadElements()
     images->load(getImagePath("elements/elements.xml", 0), elements.elements);
 }
 
-void LayoutCredits::show(Credits::Base& step)
+void LayoutCredits::show(size_t step)
 {
-    stage->addChild(&step, 0);
-    step.setRect(stage->getBounds());
-    step.willAppear();
+    current = step;
+    next.start(steps[(current + 1) % steps.size()].get());
+    stage->addChild(steps[current].get(), 0);
+    steps[current]->setRect(stage->getBounds());
+    steps[current]->willAppear();
 }
 
 void LayoutCredits::update(double elapsedMs)
 {
     Layout::update(elapsedMs);
-    if (stage && !steps.empty() && steps[current]->isFinished())
+    const bool isNextReady = next.isDone();
+    if (stage && !steps.empty() && steps[current]->isFinished() && isNextReady)
         showNextStep(elapsedMs);
 }
 
@@ -81,13 +83,12 @@ void LayoutCredits::showNextStep(double elapsedMs)
 {
     Credits::Base& last = *steps[current];
     last.removeFromParent();
-    current = (current + 1) % steps.size();
-    Credits::Base& next = *steps[current];
-    show(next);
-    if (&last != &next)
+    show((current + 1) % steps.size());
+    Credits::Base& shown = *steps[current];
+    if (&last != &shown)
         last.didDisappear();
-    next.didAppear();
-    next.update(elapsedMs);
+    shown.didAppear();
+    shown.update(elapsedMs);
 }
 
 void LayoutCredits::didDisappear()

@@ -3,6 +3,7 @@
 #include "game/data/ElementTable.h"
 #include "screens/credits/CreditsStep.h"
 #include "ui/Layout.h"
+#include "ui/Preparation.h"
 #include "ui/widgets/JButton.h"
 
 // "LayoutCredits": who made what the game is made of. The steps of "data/credits/credits.xml" follow each other on the
@@ -19,11 +20,12 @@ public:
 
 private:
     void loadElements();
-    void show(Credits::Base& step);
+    void show(size_t step);
     void showNextStep(double elapsedMs);
 
     std::vector<std::unique_ptr<Credits::Base>> steps;
     size_t current = 0;
+    Preparation next;
     Widget* stage = nullptr;    // one of our children
     ElementTable elements;
     const std::string productText = buildCreditsProductText();

@@ -7,6 +7,7 @@
 #include <utility>
 
 static const std::string loadedEvent = "event_play_menu_left_page_loaded";
+static const std::string wantedPage = "PLAY_MENU_RIGHT";    // a message
 
 PlayMenuLandscape::PlayMenuLandscape()
 {
@@ -27,7 +28,8 @@ static Layout* findPage(const std::string& name)
 void PlayMenuLandscape::loadDeferred(LoadQueue& queue, bool asynchronous)
 {
     Layout::loadDeferred(queue, asynchronous);
-    queue.emplace_back(findPage(savedPage));
+    const std::string wanted = getMessageQueue()->peekMessage(wantedPage);
+    queue.emplace_back(findPage(wanted.empty() ? savedPage : wanted));
 }
 
 void PlayMenuLandscape::willAppear()
@@ -45,7 +47,7 @@ void PlayMenuLandscape::willAppear()
     }
     EventDispatcher::instance().subscribe(loadedEvent, this);
 
-    const std::string wanted = getMessageQueue()->getMessage("PLAY_MENU_RIGHT");
+    const std::string wanted = getMessageQueue()->getMessage(wantedPage);
     openPage(wanted.empty() ? savedPage : wanted);
 }
 

@@ -100,6 +100,9 @@ TEST_F(PlayMenus, opensThePageThatWasOpenOrIsAskedFor)
 
     close();
     messageQueue.addMessage("PLAY_MENU_RIGHT", "PuzzlesMenu");
+    LoadQueue prepared;
+    root->loadDeferred(prepared, true);
+    EXPECT_EQ(prepared.back()->getName(), "PuzzlesMenu");
     root->willAppear();
     EXPECT_EQ(getPage(), "PuzzlesMenu");
 }

@@ -7,10 +7,25 @@
 #include "core/Strings.h"
 #include "game/state/GameFlow.h"
 #include "goods/CommodityMana.h"
+#include "media/ImageLoaderThread.h"
 #include "ui/Screens.h"
 #include "ui/text/SimpleMessageQueue.h"
 #include "ui/widgets/JImage.h"
 #include "ui/widgets/Label.h"
+
+static std::string getProgressPicture()
+{
+    const GameFlow::ElementCounts found = gameFlow()->countOpenedElements();
+    const int tenths = found.available > 0 ? found.opened * 10 / found.available : 0;
+    return formatString("tree_main_game/progress_%02d.png", tenths);
+}
+
+void TreeMainGame::loadResources(bool asynchronous)
+{
+    EpisodeMenu::loadResources(asynchronous);
+    if (asynchronous)
+        preloadImage(getProgressPicture());
+}
 
 void TreeMainGame::willAppear()
 {
@@ -26,11 +41,8 @@ void TreeMainGame::showProgress()
     const GameFlow::ElementCounts found = gameFlow()->countOpenedElements();
     if (auto* const text = findChildOf<Label>("found"))
         text->setText(false, formatString(localizedText("JOURNEY_FOUND"), found.opened, found.available));
-    auto* const picture = findChildOf<JImage>("chain_progress");
-    if (!picture)
-        return;
-    const int tenths = found.available > 0 ? found.opened * 10 / found.available : 0;
-    picture->setImagePath(formatString("tree_main_game/progress_%02d.png", tenths));
+    if (auto* const picture = findChildOf<JImage>("chain_progress"))
+        picture->setImagePath(getProgressPicture());
 }
 
 void TreeMainGame::playEpisode(const std::string& package, const std::string& transition)

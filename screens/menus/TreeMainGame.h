@@ -9,6 +9,7 @@
 class TreeMainGame : public EpisodeMenu
 {
 public:
+    void loadResources(bool asynchronous) override;
     void willAppear() override;
     void dialogClosed(Dialog* dialog, DialogTag tag) override;
 

@@ -14,15 +14,19 @@ void SimpleMessageQueue::addMessage(const std::string& name, const std::string& 
 
 std::string SimpleMessageQueue::getMessage(const std::string& name)
 {
+    const std::string message = peekMessage(name);
     const auto list = lists.find(name);
-    if (list == lists.end())
-        return "";
-
-    std::string message = std::move(list->second.front());
-    list->second.pop_front();
-    if (list->second.empty())
+    if (list != lists.end())
+        list->second.pop_front();
+    if (list != lists.end() && list->second.empty())
         lists.erase(list);
     return message;
+}
+
+std::string SimpleMessageQueue::peekMessage(const std::string& name) const
+{
+    const auto list = lists.find(name);
+    return list == lists.end() ? "" : list->second.front();
 }
 
 void SimpleMessageQueue::clearMessages(const std::string& name)

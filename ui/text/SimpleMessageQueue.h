@@ -12,6 +12,7 @@ class SimpleMessageQueue
 public:
     void addMessage(const std::string& name, const std::string& message);    // only one "REACTION_RESULT" ever waits
     std::string getMessage(const std::string& name);                         // takes it out; "" when there is none
+    std::string peekMessage(const std::string& name) const;                  // leaves it there
     void clearMessages(const std::string& name);
     bool hasMessage(const std::string& name) const;
 
