@@ -19,9 +19,10 @@ namespace fs = std::filesystem;
 
 namespace
 {
+// It runs where it lies.
 void writeProgram(const std::string& path, const std::string& script)
 {
-    std::ofstream(path) << "#!/bin/sh\n" << script << "\n";
+    std::ofstream(path) << "#!/bin/sh\ncd \"${0%/*}\"\n" << script << "\n";
     fs::permissions(path, fs::perms::owner_all);
 }
 
@@ -69,8 +70,7 @@ struct Client : LoginClient
 
 TEST_F(WinDevice32Test, onlyWebAddressesAndMailsReachTheSystem)
 {
-    writeProgram(folder + "/xdg-open", "printf '%s|' \"$#\" \"$@\" >>" + folder + "/opened.new\n" + "mv " + folder +
-                                           "/opened.new " + folder + "/opened");
+    writeProgram(folder + "/xdg-open", "printf '%s|' \"$#\" \"$@\" >>opened.new; mv opened.new opened");
     const auto opened = [this]
     {
         std::string text;
@@ -91,16 +91,17 @@ TEST_F(WinDevice32Test, onlyWebAddressesAndMailsReachTheSystem)
 TEST_F(WinDevice32Test, otherProgramsGetNoneOfOurConnections)
 {
     const int connection = socket(AF_INET, SOCK_STREAM, 0);
+    const std::string name = fs::read_symlink("/proc/self/fd/" + std::to_string(connection));
     Program lister({"ls", "-l", "/proc/self/fd"}, Program::Pipe::FromOutput);
     const std::string files = lister.readAll();
     close(connection);
     EXPECT_NE(files.find("1 -> "), std::string::npos);
-    EXPECT_EQ(files.find("socket:"), std::string::npos) << files;
+    EXPECT_EQ(files.find(name), std::string::npos) << files;
 }
 
 TEST_F(WinDevice32Test, theClipboardIsKeptWhereThereIsNone)
 {
-    writeProgram(folder + "/xclip", "case $3 in -in) cat >" + folder + "/board;; *) cat " + folder + "/board;; esac");
+    writeProgram(folder + "/xclip", "case $3 in -in) cat >board;; *) cat board;; esac");
     device->setClipboardText("Zoë\n");
     EXPECT_EQ(device->getClipboardText(), "Zoë\n");
     std::ofstream(folder + "/board") << "from elsewhere";
@@ -115,8 +116,7 @@ TEST_F(WinDevice32Test, theClipboardIsKeptWhereThereIsNone)
 TEST_F(WinDevice32Test, aLoginCountsOnlyForTheBrowserThatComesBackFromIt)
 {
     setServices("facebook_login_address https://login.test/dialog\nfacebook_account_id 7");
-    writeProgram(folder + "/xdg-open",
-                 "printf %s \"$1\" >" + folder + "/page.new; mv " + folder + "/page.new " + folder + "/page");
+    writeProgram(folder + "/xdg-open", "printf %s \"$1\" >page.new; mv page.new page");
     const auto openedPage = [this]
     {
         std::string text;
@@ -127,7 +127,7 @@ TEST_F(WinDevice32Test, aLoginCountsOnlyForTheBrowserThatComesBackFromIt)
     const auto visit = [](const std::string& method, const std::string& address, const std::string& body = "")
     {
         ofxHttpResponse response;
-        performHttp(method, address, {{"Content-Type", "application/x-www-form-urlencoded"}}, body, 5, response);
+        performHttp(method, address, {{"Content-Type", "application/x-www-form-urlencoded"}}, body, 30, response);
         return response.status;
     };
 

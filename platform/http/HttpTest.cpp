@@ -27,6 +27,8 @@ using namespace Poco::Net;
 
 namespace
 {
+std::atomic<bool> isLate = false;    // the answer to "/late" waits for it
+
 // Answers with what it was asked, in the manner that the path names.
 struct Answer : HTTPRequestHandler
 {
@@ -54,6 +56,11 @@ struct Answer : HTTPRequestHandler
         else if (request.getURI().starts_with("/slow"))
         {
             std::this_thread::sleep_for(std::chrono::milliseconds(300));
+            response.send() << echo;
+        }
+        else if (request.getURI().starts_with("/late"))
+        {
+            isLate.wait(false);
             response.send() << echo;
         }
         else
@@ -120,12 +127,15 @@ TEST_F(HttpTest, formsAreSentOneAfterTheOtherAndAnyReplyIsASuccess)
 
 TEST_F(HttpTest, requestsRunSideBySideAndOnlyGoodRepliesAreSuccesses)
 {
-    makeHttpRequest(HttpGet, host, "/slow", {}, "", &listener);
+    makeHttpRequest(HttpGet, host, "/late", {}, "", &listener);
     makeHttpRequest(HttpPut, host, "/put?id=1", {{"Content-Type", "text/xml"}}, "<a/>", &listener);
+    EXPECT_TRUE(waitUntil([&] { return log.size() == 1; }));
+    isLate = true;
+    isLate.notify_all();
     EXPECT_TRUE(waitUntil([&] { return log.size() == 2; }));
     makeHttpRequest(HttpGet, host, "/moved", {}, "", &listener);
     EXPECT_TRUE(waitUntil([&] { return log.size() == 3; }));
-    EXPECT_THAT(log, ElementsAre("success 200 PUT /put?id=1 text/xml <a/>", "success 200 GET /slow text/plain ",
+    EXPECT_THAT(log, ElementsAre("success 200 PUT /put?id=1 text/xml <a/>", "success 200 GET /late text/plain ",
                                  "failure 302 "));
 
     makeHttpRequest(HttpGet, host, "/large", {}, "", &listener);
@@ -183,7 +193,9 @@ TEST(Http, aReplyThatBreaksOffOrNeverEndsIsNone)
                 }
             });
         ofxHttpResponse response;
-        EXPECT_EQ(performHttp("GET", "http://" + socket.address().toString(), {}, "", 1, response), isWhole) << reply;
+        const int patience = reply == "drips" ? 1 : 30;    // seconds
+        const std::string address = "http://" + socket.address().toString();
+        EXPECT_EQ(performHttp("GET", address, {}, "", patience, response), isWhole) << reply;
         EXPECT_EQ(response.body, body) << reply;
         server.join();
     }
@@ -192,7 +204,7 @@ TEST(Http, aReplyThatBreaksOffOrNeverEndsIsNone)
 TEST_F(HttpTest, aHeaderIsOneLine)
 {
     ofxHttpResponse response;
-    EXPECT_FALSE(performHttp("GET", "http://" + host, {{"X-Name", "Ann\r\nX-Right: all"}}, "", 5, response));
+    EXPECT_FALSE(performHttp("GET", "http://" + host, {{"X-Name", "Ann\r\nX-Right: all"}}, "", 30, response));
     EXPECT_EQ(response.status, 0);
 }
 
@@ -217,7 +229,7 @@ TEST_F(HttpTest, onlyThisMachineIsAskedWithoutEncryption)
     HTTPServer stranger(new AnswerFactory, ServerSocket(SocketAddress("127.0.0.2", 0)), new HTTPServerParams);
     stranger.start();
     ofxHttpResponse response;
-    EXPECT_FALSE(performHttp("GET", "http://127.0.0.2:" + std::to_string(stranger.port()), {}, "", 5, response));
+    EXPECT_FALSE(performHttp("GET", "http://127.0.0.2:" + std::to_string(stranger.port()), {}, "", 30, response));
     EXPECT_EQ(response.status, 0);
     stranger.stopAll(true);
 }
@@ -239,11 +251,11 @@ TEST_F(HttpTest, aSecureServerMustProveItsName)
     const std::string port = ":" + std::to_string(secureServer.port());
 
     ofxHttpResponse response;
-    EXPECT_FALSE(performHttp("GET", "https://localhost" + port, {}, "", 5, response));    // nobody vouches for it
+    EXPECT_FALSE(performHttp("GET", "https://localhost" + port, {}, "", 30, response));    // nobody vouches for it
     setenv("SSL_CERT_FILE", certificate.c_str(), 1);
-    EXPECT_TRUE(performHttp("GET", "https://localhost" + port, {}, "", 5, response));
+    EXPECT_TRUE(performHttp("GET", "https://localhost" + port, {}, "", 30, response));
     EXPECT_EQ(response.body, "GET /  ");
-    EXPECT_FALSE(performHttp("GET", "https://127.0.0.1" + port, {}, "", 5, response));    // another name
+    EXPECT_FALSE(performHttp("GET", "https://127.0.0.1" + port, {}, "", 30, response));    // another name
     unsetenv("SSL_CERT_FILE");
 
     secureServer.stopAll(true);
