@@ -1,6 +1,5 @@
 #include "media/sound/SoundManager.h"
 
-#include "core/Clock.h"
 #include "core/Log.h"
 #include "core/Paths.h"
 #include "core/Random.h"
@@ -12,7 +11,7 @@
 namespace
 {
 constexpr double fadeMs = 400;
-constexpr int64_t togetherMs = 50;    // the same effect twice at once is only louder
+constexpr double togetherMs = 50;    // the same effect twice at once is only louder
 }
 
 bool SoundManager::load(const std::string& path)
@@ -52,10 +51,9 @@ int SoundManager::play(const std::string& name, SoundTable table)
         return 0;
 
     Sound& sound = found->second;
-    const int64_t now = ofGetSystemTime();
-    if (table == SoundTable::Effects && sound.lastChannel && now - sound.lastTime < togetherMs)
+    if (table == SoundTable::Effects && sound.lastChannel && time - sound.lastTime < togetherMs)
         return sound.lastChannel;
-    sound.lastTime = now;
+    sound.lastTime = time;
     sound.lastChannel = ++lastChannel;
 
     const std::shared_ptr<Voice>& voice = sound.voices[randomIndex(sound.voices.size())];
@@ -103,6 +101,7 @@ void SoundManager::fadeOut(Ringing ringing)
 
 void SoundManager::update(double elapsedMs)
 {
+    time += elapsedMs;
     std::erase_if(fading,
                   [&](Ringing& ringing)
                   {

@@ -3,7 +3,6 @@
 #include "core/Published.h"
 #include "media/sound/SoundLoader.h"
 
-#include <cstdint>
 #include <memory>
 #include <string>
 #include <unordered_map>
@@ -44,7 +43,7 @@ private:
     {
         std::vector<std::shared_ptr<Voice>> voices;
         bool alone = false;
-        int64_t lastTime = 0;    // ms
+        double lastTime = 0;
         int lastChannel = 0;
     };
     using Sounds = std::unordered_map<std::string, Sound>;
@@ -60,6 +59,7 @@ private:
     void fadeOut(Ringing ringing);
 
     Sounds effects, voices;
+    double time = 0;    // ms
     int lastChannel = 0;
     Ringing alone;
     std::vector<Ringing> fading;

@@ -4,9 +4,7 @@
 #include "core/TestWait.h"
 #include "media/sound/FakeSoundFactory.h"
 
-#include <chrono>
 #include <gtest/gtest.h>
-#include <thread>
 
 namespace
 {
@@ -99,7 +97,7 @@ TEST_F(SoundManagerTest, theSameSoundAtOncePlaysOnce)
 {
     const int channel = sounds.play("click");
     EXPECT_EQ(sounds.play("click"), channel);
-    std::this_thread::sleep_for(std::chrono::milliseconds(60));
+    sounds.update(60);
     EXPECT_NE(sounds.play("click"), channel);
 }
 
