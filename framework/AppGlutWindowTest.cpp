@@ -28,7 +28,7 @@ public:
     {
         if (next < steps.size())
             steps[next]();
-        else if (reports.size() >= enough || next == steps.size() + 600)
+        else if (reports.size() >= enough || next == steps.size() + patience)
             AppGlutWindow::instance()->close();
         ++next;
     }
@@ -41,6 +41,7 @@ public:
     void focusChanged(bool focused) override { reports.push_back({'f', focused}); }
 
 private:
+    static constexpr size_t patience = 1800;    // frames, half a minute or more
     size_t next = 0;
 };
 
@@ -215,10 +216,16 @@ TEST(AppGlutWindow, itsSizeChangesWhileSomethingMoves)
 
 TEST(AppGlutWindow, isLeftByWhoeverMinimisesItAlsoWhereTheFocusFollowsThePointer)
 {
-    Recorder recorder;
-    recorder.steps.emplace_back([] { XUnmapWindow(glXGetCurrentDisplay(), glXGetCurrentDrawable()); });
-    recorder.steps.insert(recorder.steps.end(), 5, [] {});
-    recorder.steps.emplace_back([] { XMapWindow(glXGetCurrentDisplay(), glXGetCurrentDrawable()); });
+    struct : Recorder
+    {
+        void focusChanged(bool focused) override
+        {
+            Recorder::focusChanged(focused);
+            if (!focused)
+                XMapWindow(glXGetCurrentDisplay(), glXGetCurrentDrawable());
+        }
+    } recorder;
+    recorder.steps = {[] { XUnmapWindow(glXGetCurrentDisplay(), glXGetCurrentDrawable()); }};
     recorder.enough = 2;
     run(recorder);
     EXPECT_THAT(recorder.reports, testing::ElementsAre(std::vector<int>{'f', false}, std::vector<int>{'f', true}));

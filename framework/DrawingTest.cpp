@@ -1,13 +1,12 @@
 #include "core/FakeDevice.h"
+#include "core/TestWait.h"
 #include "framework/DrawingFixture.h"
 #include "framework/ScalingFont.h"
 #include "framework/ScalingImage.h"
 #include "framework/ScreenMetrics.h"
 
 #include <array>
-#include <chrono>
 #include <memory>
-#include <thread>
 
 TEST_F(Drawing, colorsAreMultipliedByAllFactorsPushed)
 {
@@ -147,13 +146,14 @@ TEST_F(Drawing, aPictureForLargerWindowsShowsItsDetailsWhenItIsEnlarged)
     finish();
     EXPECT_EQ(at(8, 8), 0x808080);
 
-    for (int frame = 0; frame < 1000 && at(8, 8) == 0x808080; ++frame)    // it is read beside the game
+    const auto showsStripes = [&]
     {
-        std::this_thread::sleep_for(std::chrono::milliseconds(5));
         beginFrame(width, height);
         image.drawSubsection({0, 0, 20, 20}, {20, 20, 10, 10});
         finish();
-    }
+        return at(8, 8) != 0x808080;
+    };
+    EXPECT_TRUE(waitUntil(showsStripes));    // they are read beside the game
     EXPECT_EQ(at(8, 8), 0x000000);
     EXPECT_EQ(at(9, 8), 0xFFFFFF);
 }

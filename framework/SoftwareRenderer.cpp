@@ -21,9 +21,9 @@ extern "C" int pthread_mutex_destroy(pthread_mutex_t* mutex) noexcept
 {
     static const auto destroy = reinterpret_cast<int (*)(pthread_mutex_t*)>(dlsym(RTLD_NEXT, "pthread_mutex_destroy"));
     timespec limit = {};    // for one that this very thread holds
-    clock_gettime(CLOCK_REALTIME, &limit);
+    clock_gettime(CLOCK_MONOTONIC, &limit);
     ++limit.tv_sec;
-    if (pthread_mutex_timedlock(mutex, &limit) == 0)
+    if (pthread_mutex_clocklock(mutex, CLOCK_MONOTONIC, &limit) == 0)
         pthread_mutex_unlock(mutex);
     return destroy(mutex);
 }

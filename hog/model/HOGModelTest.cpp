@@ -66,7 +66,7 @@ TEST_F(HOGModel, scenariosTakeTurnsAndTheLastOneStays)
              "a:or b:or c:or");
     std::vector<std::string> scenarios;
     std::set<int> modes;
-    for (int i = 0; i < 40; ++i)
+    for (int i = 0; i < 200; ++i)
     {
         game.task.activate();
         scenarios.push_back(game.task.getScenario()->id);

@@ -115,13 +115,12 @@ TEST_P(OpenAlSoundTest, aFileThatIsCutMeanwhileOnlyEndsEarlier)
         for (const bool playsAlready : {true, false})
         {
             ASSERT_TRUE(sound->load(write(tone), GetParam()));
+            factory->pauseAll(true);    // or a busy machine lets it end before we look
             if (playsAlready)
                 sound->play(1, false, 1);
             std::filesystem::resize_file(file.path(), left);
             if (!playsAlready)
                 sound->play(1, false, 1);
-
-            factory->pauseAll(true);
             sound->setPosition(1, GetParam() ? 2500 : 1900);
             EXPECT_GE(sound->getPosition(1), 1900);    // a scene goes by its music, also past the end
             factory->pauseAll(false);
