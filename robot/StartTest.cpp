@@ -30,9 +30,9 @@ void expectComplaint(const std::string& command, const std::string& missing)
 
 TEST(Start, theGameSaysInOneSentenceWhatItLacks)
 {
-    expectComplaint("env -u DISPLAY " PROGRAM, "graphical display");
-    expectComplaint("folder=$(mktemp -d); cp " PROGRAM
-                    " $folder/game; $folder/game; code=$?; rm -r $folder; exit $code",
+    expectComplaint("env -u DISPLAY \"" PROGRAM "\"", "graphical display");
+    expectComplaint("folder=$(mktemp -d); cp \"" PROGRAM
+                    "\" \"$folder/game\"; \"$folder/game\"; code=$?; rm -r \"$folder\"; exit $code",
                     "data folder");
 
     RobotPlayer player(800, 600, false);

@@ -35,10 +35,11 @@ def main():
     parser.add_argument("--tls", action="store_true", help="https:// with a certificate of its own")
     options = parser.parse_args()
 
-    with tempfile.TemporaryDirectory() as folder, frame.Server(("127.0.0.1", options.port), frame.Handler) as server:
+    with frame.Server(("127.0.0.1", options.port), frame.Handler) as server:
         start = f"QUORVANE_SERVICES={options.file.resolve()}"
         if options.tls:
-            certificate, key = make_certificate(folder)
+            folder = tempfile.TemporaryDirectory()    # goes with the program
+            certificate, key = make_certificate(folder.name)
             context = ssl.SSLContext(ssl.PROTOCOL_TLS_SERVER)
             context.load_cert_chain(certificate, key)
             server.socket = context.wrap_socket(server.socket, server_side=True)
