@@ -2,8 +2,8 @@
 //
 //   draw_planet FONT PLACES PARTS LIST FOLDER ICONS...
 //
-// PLACES is planet/places.txt, which says how to write a place. PARTS holds pictures made of planet/: tables, fences
-// and the like by name and width, and elements that are no emoji. LIST is the planet.xml to write, the pictures go to
+// PLACES is planet/places.txt, which says how to write a place. PARTS holds pictures made of planet/: the ground, tables,
+// fences and the like by name and width, and elements that are no emoji. LIST is the planet.xml to write, the pictures go to
 // FOLDER, ICONS are the lists of icons/elements*.txt.
 
 #include "DrawnPictures.h"
@@ -182,8 +182,7 @@ public:
     {
         for (const std::string file : iconLists)
             readIcons(file);
-        list << "<Layer name=\"ground\" path=\"planet/ground\" width=\"" << 2 * middleOfPlanet << "\" height=\""
-             << 2 * middleOfPlanet << "\"/>\n";
+        addGround();
         int number = 0;
         for (const Cloud& cloud : clouds)    // all at the top: the game lets them drift round the planet
             addCloud(cloud, ++number);
@@ -207,6 +206,22 @@ private:
         for (std::string line; std::getline(file, line);)
             if (const size_t equals = line.find(" = "); equals != std::string::npos && line.front() != '#')
                 icons.try_emplace(line.substr(0, equals), line.substr(equals + 3));
+    }
+
+    // In quarters: while the game reads a picture, it takes twice its memory.
+    void addGround()
+    {
+        const Picture ground = loadPng(parts + "/ground.png");
+        const int width = ground.width / 2, height = ground.height / 2;
+        for (int number = 0; number < 4; ++number)
+        {
+            const int left = number % 2 * width, top = number / 2 * height;
+            Picture quarter(width, height);
+            quarter.draw(ground, -left, -top);
+            const std::string name = "ground_" + std::to_string(number + 1);
+            savePicture(quarter, name);
+            addLayer(name, name, quarter, left + width / 2.0f, top + height / 2.0f);
+        }
     }
 
     void addCloud(const Cloud& cloud, int number)
