@@ -97,7 +97,11 @@ void GameApplication::playEpisode(const std::string& package, const std::string&
         return;
 
     game->unlock();
-    game->canOpen = game->canOpen || evenIfClosed;    // and open it stays
+    if (evenIfClosed && !game->canOpen)
+    {
+        game->canOpen = true;
+        game->save();    // and open it stays
+    }
     if (game->completed || game->canBeOpened())
         return openGameScreen(transition);
     managers->messages.addMessage("show_a_msg", name);

@@ -83,7 +83,11 @@ struct ProfileScreensTest : TestScreen
         {
             return made.writeSaveFile(path, text);
         }
-        void deleteFile(const std::string& path) override { made.deleteFile(path); }
+        void removeDirectory(const std::string& path) override { made.removeDirectory(path); }
+        bool moveDirectory(const std::string& path, const std::string& newPath) override
+        {
+            return made.moveDirectory(path, newPath);
+        }
     };
     Disk disk{device};
     ProfileList players;
