@@ -162,7 +162,7 @@ uint32_t ShopItem::scalePrice(uint32_t fullPrice) const
 
 ShopItem::State ShopItem::getState() const
 {
-    return {commodity->getIndicator().kind, scalePrice(price), scalePrice(oldPrice), canPay(price)};
+    return {commodity->getIndicator().kind, scalePrice(price), scalePrice(oldPrice), canPay(scalePrice(price))};
 }
 
 void ShopItem::refresh()

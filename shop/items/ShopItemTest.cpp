@@ -47,6 +47,19 @@ TEST_F(ShopItems, areBoughtForWhatTheyCost)
     EXPECT_EQ(getButton(), "disabled");
 }
 
+TEST_F(ShopItems, areOnSaleToWhoeverHasThePriceThatTheyShow)
+{
+    config.setInt("price_shop_light1", 20);
+    config.setInt("initgame_params_light_power", 50);    // so half the oil is enough
+    for (const auto& [mana, button] : {std::pair(10, "buy"), std::pair(9, "disabled")})
+    {
+        setMana(mana);
+        loadItem("light1");
+        EXPECT_EQ(find<Label>("price")->getText(), "10");
+        EXPECT_EQ(getButton(), button);
+    }
+}
+
 TEST_F(ShopItems, thatAreAtWorkCanBeGivenBackOnce)
 {
     config.setInt("price_shop_dotted", 40);
