@@ -279,6 +279,11 @@ TEST_F(SaveFaults, withoutAFolderOfItsOwnTheGameSaysSo)
     EXPECT_EQ(ear.listen(), "homeless ");
 }
 
+TEST(SaveFolder, isNotMadeWhereTheSystemTakesNone)
+{
+    EXPECT_FALSE(makePrivateFolder("/proc/Ann/Quorvane"));
+}
+
 TEST_F(SaveFaults, linksLeadNowhere)
 {
     const std::string letters = folder + "/letters", diary = letters + "/diary.txt";

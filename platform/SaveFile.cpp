@@ -226,11 +226,11 @@ bool makePrivateFolder(const std::string& path)
 {
     const fs::path folder(path);
     const fs::path parent = folder.parent_path();
-    std::error_code error;
-    if (mkdir(path.c_str(), 0700) == 0)
+    bool isMade = mkdir(path.c_str(), 0700) == 0;
+    if (!isMade && errno == ENOENT && parent != folder && !parent.empty() && makePrivateFolder(parent.string()))
+        isMade = mkdir(path.c_str(), 0700) == 0;    // still not where a home is away, on a server that is down, say
+    if (isMade)
         return syncFolder(parent);
-    if (errno == ENOENT && parent != folder && !parent.empty())
-        return makePrivateFolder(parent.string()) && makePrivateFolder(path);
 
     struct stat facts = {};
     return stat(path.c_str(), &facts) == 0 && S_ISDIR(facts.st_mode) && (facts.st_uid == geteuid() || geteuid() == 0);
