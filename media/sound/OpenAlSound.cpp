@@ -12,6 +12,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <cstdlib>
 #include <dlfcn.h>
 #include <map>
 #include <vector>
@@ -33,6 +34,19 @@ constexpr int64_t shortestPause = 1000, longestPause = 30'000;    // ms between 
 #define DECLARE(name) decltype(&::name) name = nullptr;
 OPENAL_FUNCTIONS(DECLARE)
 
+// Where there is no sound card, the libraries would say so in a dozen lines at each look for one. Before main() starts,
+// no thread reads the environment.
+const bool isOpenAlQuiet = setenv("ALSOFT_LOGLEVEL", "0", false) == 0;
+
+void ignoreAlsa(const char*, int, const char*, int, const char*, ...) {}
+
+void silenceAlsa()
+{
+    static void* const library = dlopen("libasound.so.2", RTLD_NOW);
+    if (void* const listen = library ? dlsym(library, "snd_lib_error_set_handler") : nullptr)
+        reinterpret_cast<int (*)(decltype(&ignoreAlsa))>(listen)(ignoreAlsa);
+}
+
 // OpenAL looks for sound servers once, when it is loaded. The game may start before them, so it loads it anew until
 // there is one.
 bool loadOpenAl()
@@ -40,6 +54,7 @@ bool loadOpenAl()
     static void* library = nullptr;
     if (library)
         dlclose(library);
+    silenceAlsa();
     library = dlopen("libopenal.so.1", RTLD_NOW);
     if (!library)
         return false;
