@@ -1,3 +1,4 @@
+#include "core/KeyValueMap.h"
 #include "game/widgets/ElementSlot.h"
 #include "minigames/RegisterMinigames.h"
 #include "minigames/falling/RozevOrez.h"
@@ -59,4 +60,22 @@ TEST_F(FallingScreen, showsWhatIsFoundWantedAndNext)
     tapSwap();
     EXPECT_EQ(elementIn("next"), falling);
     EXPECT_EQ(game->getFallingTile()->getName(), next);
+}
+
+TEST_F(FallingScreen, whoeverHasFoundEverythingIsAskedForNothing)
+{
+    EXPECT_TRUE(getCurrentLayout()->findChild("bonus", true)->isVisible());
+    navigation.setLayout("MiniGames");
+    Game& package = *flow->getGame("rozevorez");
+    KeyValueMap save(package.get("userData"));
+    std::string all;
+    for (const auto& [name, element] : package.getAvailableElements())
+        all += name + "`";
+    save.setString("foundElts", all);
+    package.set("userData", save.toString());
+
+    navigation.setLayout("RozevOrez");
+    for (int i = 0; i < 3; ++i)
+        frame(16);
+    EXPECT_FALSE(getCurrentLayout()->findChild("bonus", true)->isVisible());
 }
