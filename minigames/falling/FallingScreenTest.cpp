@@ -64,18 +64,20 @@ TEST_F(FallingScreen, showsWhatIsFoundWantedAndNext)
 
 TEST_F(FallingScreen, whoeverHasFoundEverythingIsAskedForNothing)
 {
-    EXPECT_TRUE(getCurrentLayout()->findChild("bonus", true)->isVisible());
-    navigation.setLayout("MiniGames");
     Game& package = *flow->getGame("rozevorez");
-    KeyValueMap save(package.get("userData"));
     std::string all;
     for (const auto& [name, element] : package.getAvailableElements())
         all += name + "`";
-    save.setString("foundElts", all);
-    package.set("userData", save.toString());
 
-    navigation.setLayout("RozevOrez");
-    for (int i = 0; i < 3; ++i)
-        frame(16);
-    EXPECT_FALSE(getCurrentLayout()->findChild("bonus", true)->isVisible());
+    for (const bool hasAll : {true, false})
+    {
+        navigation.setLayout("MiniGames");
+        KeyValueMap save(package.get("userData"));
+        save.setString("foundElts", hasAll ? all : "Fire`Water`Earth`Air");
+        package.set("userData", save.toString());
+        navigation.setLayout("RozevOrez");
+        for (int i = 0; i < 3; ++i)
+            frame(16);
+        EXPECT_NE(getCurrentLayout()->findChild("bonus", true)->isVisible(), hasAll);
+    }
 }

@@ -32,9 +32,8 @@ void TargetElement::choose(const std::vector<std::string>& known, const std::vec
     std::vector<std::string> targets;
     std::ranges::set_difference(layer, reached, std::back_inserter(targets));
     name = targets.empty() ? "" : targets[randomIndex(targets.size())];
-    if (name.empty())
-        sendEvent("e_mt_no_bonus_ele", this);
-    else
+    sendEvent(name.empty() ? "e_mt_hide_bonus" : "e_mt_show_bonus", this);
+    if (!name.empty())
         show();
 }
 
