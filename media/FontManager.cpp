@@ -8,6 +8,11 @@
 
 #include <map>
 
+FontManager::~FontManager()
+{
+    FontFace::setStandIns({});    // while the textures with their letters are there
+}
+
 bool FontManager::load(const std::string& path)
 {
     TiXmlDocument document;

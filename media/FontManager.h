@@ -12,6 +12,7 @@
 class FontManager
 {
 public:
+    ~FontManager();
     bool load(const std::string& path);
     ScalingFont* getFont(const std::string& name) const;    // null when unknown; stays valid over rebuild
     void rebuild(const std::string& language);              // some languages have font files of their own
