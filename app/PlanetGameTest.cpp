@@ -6,6 +6,7 @@
 #include "planet/model/PlanetLogic.h"
 #include "planet/model/PlanetMissionMng.h"
 #include "planet/view/PlanetElementShower.h"
+#include "planet/view/PlanetImage.h"
 #include "ui/JMessageBox.h"
 #include "ui/Layout.h"
 
@@ -316,6 +317,7 @@ TEST_F(PlanetGame, introducesItselfAndThenShowsWhatIsNew)
     game.play(12);
     EXPECT_TRUE(find("ui").isVisible());
     EXPECT_EQ(PlanetLogic::instance().countNewElements(), 0);
+    const auto& planet = dynamic_cast<PlanetWidget&>(find("Planet"));
     for (const auto& [name, element] : PlanetLogic::instance().getElements())
-        EXPECT_EQ(element->widget->isVisible(), element->opened) << name;
+        EXPECT_EQ(planet.findPicture(name)->isVisible(), element->opened) << name;
 }

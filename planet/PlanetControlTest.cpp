@@ -33,7 +33,8 @@ struct PlanetControlTest : testing::Test
     float getRotation() const { return planet.transform.getRotation(); }
 
     const ScreenMetrics former = ScreenMetrics::instance();
-    Widget screen, planet;
+    Widget screen;
+    PlanetWidget planet;
     PlanetControl control;
 };
 }

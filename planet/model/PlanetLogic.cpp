@@ -3,6 +3,7 @@
 #include "core/Clock.h"
 #include "core/Config.h"
 #include "core/Device.h"
+#include "core/Geometry.h"
 #include "core/Paths.h"
 #include "core/Random.h"
 #include "core/SaveQueue.h"
@@ -13,19 +14,13 @@
 #include "ui/Screens.h"
 
 #include <algorithm>
-#include <cmath>
 
 static const char* const saveFile = "planet_save.xml";
 
 void PlanetLogic::reload()
 {
-    std::map<std::string, WidgetPointer<Widget>> pictures;
-    for (const auto& [name, element] : elements)
-        pictures[name] = element->widget;
     elements.clear();
     load();
-    for (const auto& [name, element] : elements)
-        element->widget = pictures[name];
 }
 
 void PlanetLogic::load()
@@ -160,13 +155,8 @@ void PlanetLogic::onGameReset(const Game* game)
 void PlanetLogic::resetDiscoveredElements()
 {
     for (const auto& [name, element] : elements)
-    {
-        if (!element->isDiscovered())
-            continue;
-        element->shownTime = 0;
-        if (element->widget)
-            element->widget->setVisible(false);
-    }
+        if (element->isDiscovered())
+            element->shownTime = 0;
 }
 
 void PlanetLogic::stampNewElements()
@@ -205,26 +195,6 @@ void PlanetLogic::markIntroElements(float angle)
         }
         if (element->introMark)
             ++marked;
-    }
-}
-
-// Places
-
-void PlanetLogic::computeElementPositions(const Widget& planet, float closeUp)
-{
-    const ofPoint centre = planet.getBounds().getCenter(), up = vectorFromAngle(270);
-    const Affine2D toPlanet = planet.getGlobalTransform().invert();
-    const float farthest = std::hypot(centre.x, centre.y) * closeUp * 0.5f;
-    for (const auto& [name, element] : elements)
-    {
-        if (!element->widget)
-            continue;
-        const ofPoint middle = element->widget->getBounds().getCenter();
-        const ofPoint place = toPlanet.transformPoint(element->widget->getGlobalTransform().transformPoint(middle));
-        const ofPoint away = (place - centre) * closeUp;
-        const float length = std::hypot(away.x, away.y);
-        element->angle = normalizeAngle(angleBetweenVectors(away, up));
-        element->distance = length <= farthest ? length : 0;
     }
 }
 

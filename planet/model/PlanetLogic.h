@@ -1,7 +1,6 @@
 #pragma once
 
 #include "core/Singleton.h"
-#include "ui/Widget.h"
 
 #include <cstdint>
 #include <map>
@@ -17,15 +16,15 @@ struct PlanetElement
     explicit PlanetElement(const std::string& name) : name(name) {}
     bool isNew() const { return opened && shownTime == 0; }
     bool isDiscovered() const { return opened && !initial; }
+    bool isShown() const { return opened && shownTime != 0; }
 
-    int64_t shownTime = 0;           // when the player first saw it here; 0: not yet
-    bool opened = false;             // found in the main games
-    bool introMark = false;          // shows itself while the planet introduces itself
-    std::string name;                // in lower case
-    WidgetPointer<Widget> widget;    // its picture, while the planet is loaded
-    bool initial = false;            // there from the start
-    float angle = 0;                 // of its place, clockwise from the top
-    float distance = 0;              // from the planet's centre when it is seen close up; 0 for what is far out
+    int64_t shownTime = 0;     // when the player first saw it here; 0: not yet
+    bool opened = false;       // found in the main games
+    bool introMark = false;    // shows itself while the planet introduces itself
+    std::string name;          // in lower case
+    bool initial = false;      // there from the start
+    float angle = 0;           // of its place, clockwise from the top
+    float distance = 0;        // from the planet's centre when it is seen close up; 0 for what is far out
 };
 
 // All elements that have a place on the planet: which of them the player has found, and which they have seen there.
@@ -54,8 +53,7 @@ public:
     void resetDiscoveredElements();    // all that the player has found is shown anew
     void stampNewElements();           // whatever is new has been seen now
     void clearIntroMarks();
-    void markIntroElements(float angle);                                  // some near that angle
-    void computeElementPositions(const Widget& planet, float closeUp);    // closeUp: its largest scale
+    void markIntroElements(float angle);    // some near that angle
     void save() const;
 
     bool introMode = false;    // the planet introduces itself

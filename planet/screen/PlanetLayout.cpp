@@ -56,7 +56,7 @@ void PlanetLayout::willAppear()
     findParts();
     control.bind(planet);
     if (planet)
-        PlanetLogic::instance().computeElementPositions(*planet, PlanetScaler::scaleForLevel(1));
+        planet->computeElementPositions();
     for (const char* event : {"e_show_planet_cinema", "e_planet_back", "e_appear_anim_finish", "e_stop_show_intro",
                               "e_stop_twist_planet", "e_shower_finish"})
         EventDispatcher::instance().subscribe(event, this);
@@ -385,7 +385,7 @@ void PlanetLayout::endIntro()
     PlanetLogic::instance().clearIntroMarks();
     sequencer.dropEffects();
     sequencer.mode = PlanetElementShower::OneByOne;    // nothing more until the planet has come to rest
-    restoreElementWidgets();                           // what the player hasn't found yet goes again
+    showElements();                                    // what the player hasn't found yet goes again
     config().setBool("showed_intro", true);
 }
 
@@ -429,6 +429,7 @@ void PlanetLayout::runCinemaCommand(const std::string& command)
         set(cinemaProperty, "1");
         setCinemaPaused(false);
         PlanetLogic::instance().resetDiscoveredElements();
+        showElements();
         sequencer.dropEffects();
         sequencer.start(PlanetElementShower::Cinema);
     }
@@ -485,21 +486,16 @@ void PlanetLayout::updateCinemaButton()
 
 // Leaving
 
-void PlanetLayout::restoreElementWidgets()
+void PlanetLayout::showElements()
 {
-    for (const auto& [name, element] : PlanetLogic::instance().getElements())
-    {
-        if (!element->widget)
-            continue;
-        element->widget->setColor(getStoredColor(*element->widget));
-        element->widget->setVisible(element->opened && element->shownTime != 0);
-    }
+    if (planet)
+        planet->showElements();
 }
 
 void PlanetLayout::willDisappear()
 {
     sequencer.dropEffects();
-    restoreElementWidgets();
+    showElements();
     Layout::willDisappear();
 }
 

@@ -53,14 +53,14 @@ private:
     void resumeCinema();
     void setCinemaPaused(bool paused);
     void updateCinemaButton();
-    void restoreElementWidgets();
+    void showElements();    // at rest
     void leave();
     void endIntro();
 
     PlanetControl control;
     PlanetElementShower sequencer{control};
     PlanetParallax parallaxFar{control}, parallaxNear{control};
-    Widget* planet = nullptr;
+    PlanetWidget* planet = nullptr;
     std::array<float, 4> lastPlace = {};    // of the planet: x, y, scale, turn
     JButton* rotateLeftButton = nullptr;
     JButton* rotateRightButton = nullptr;

@@ -2,7 +2,7 @@
 
 #include "framework/ScreenMetrics.h"
 
-void PlanetControl::bind(Widget* widget)
+void PlanetControl::bind(PlanetWidget* widget)
 {
     planet = widget;
     mover.bind(this);

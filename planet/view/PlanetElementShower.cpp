@@ -91,7 +91,7 @@ void PlanetElementShower::showNext()
         return;
     if (!element->introMark && mode != Cinema)    // which shows again what was seen long ago
         logic.save();
-    auto* const picture = dynamic_cast<PlanetImage*>(element->widget.get());
+    PlanetImage* const picture = control.getPlanet() ? control.getPlanet()->findPicture(element->name) : nullptr;
     if (!picture)
         return;
 
@@ -206,11 +206,6 @@ void PlanetElementShower::endShow()
 {
     dropEffects();
     PlanetLogic::instance().stampNewElements();
-    for (const auto& [name, element] : PlanetLogic::instance().getElements())
-    {
-        if (!element->opened || !element->widget)
-            continue;
-        element->widget->setColor(getStoredColor(*element->widget));
-        element->widget->setVisible(true);
-    }
+    if (PlanetWidget* const planet = control.getPlanet())
+        planet->showElements();
 }

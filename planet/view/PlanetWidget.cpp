@@ -8,6 +8,9 @@
 #include "framework/ScreenMetrics.h"
 #include "planet/model/PlanetLogic.h"
 #include "planet/view/PlanetImage.h"
+#include "planet/view/PlanetScaler.h"
+
+#include <cmath>
 
 namespace
 {
@@ -71,11 +74,11 @@ void PlanetWidget::addPicture(Widget& root, const TiXmlElement* layer)
     made->storeColor();
 
     PlanetImage* const picture = root.adopt(std::move(made), 0);
-    PlanetElement* const element = PlanetLogic::instance().findElement(name);
+    const PlanetElement* const element = PlanetLogic::instance().findElement(name);
     if (!element)
         return picture->loadResources(true);    // always there: loads while the rest is built
-    element->widget = picture;
-    picture->setVisible(element->opened && element->shownTime != 0);
+    pictures[element->name] = picture;
+    picture->setVisible(element->isShown());
 }
 
 // The pictures follow, and load when they are to be seen.
@@ -85,11 +88,39 @@ void PlanetWidget::loadResources(bool asynchronous)
     showElements();
 }
 
+PlanetImage* PlanetWidget::findPicture(const std::string& element) const
+{
+    const auto picture = pictures.find(element);
+    return picture == pictures.end() ? nullptr : picture->second;
+}
+
 void PlanetWidget::showElements()
 {
-    for (const auto& [name, element] : PlanetLogic::instance().getElements())
-        if (element->widget)
-            element->widget->setVisible(element->opened && element->shownTime != 0);
+    for (const auto& [name, picture] : pictures)
+    {
+        const PlanetElement* const element = PlanetLogic::instance().findElement(name);
+        picture->setColor(picture->getStoredColor());
+        picture->setVisible(element && element->isShown());
+    }
+}
+
+void PlanetWidget::computeElementPositions() const
+{
+    const float closeUp = PlanetScaler::scaleForLevel(1);
+    const ofPoint centre = getBounds().getCenter(), up = vectorFromAngle(270);
+    const Affine2D toPlanet = getGlobalTransform().invert();
+    const float farthest = std::hypot(centre.x, centre.y) * closeUp * 0.5f;
+    for (const auto& [name, picture] : pictures)
+    {
+        PlanetElement* const element = PlanetLogic::instance().findElement(name);
+        if (!element)
+            continue;
+        const ofPoint middle = picture->getGlobalTransform().transformPoint(picture->getBounds().getCenter());
+        const ofPoint away = (toPlanet.transformPoint(middle) - centre) * closeUp;
+        const float length = std::hypot(away.x, away.y);
+        element->angle = normalizeAngle(angleBetweenVectors(away, up));
+        element->distance = length <= farthest ? length : 0;
+    }
 }
 
 void PlanetWidget::willAppear()
