@@ -22,11 +22,12 @@ int main()
     player.play(1);
 
     const HOGGame& game = *HOGGameMng::instance().getCurrentGame();
+    Widget& picture = *player.game.getCurrentLayout()->findChild("hog_level", true);
     constexpr int presses = 1000;
     double slowest = 0;
     for (const HOGItemObject* thing : game.task.getDecorations())
     {
-        const ofPoint place = Player::centreOf(*thing->layers.front());
+        const ofPoint place = Player::centreOf(*picture.findChild(thing->name));
         const auto start = Clock::now();
         for (int i = 0; i < presses; ++i)
         {
@@ -42,7 +43,7 @@ int main()
     for (int round = 0; round < rounds; ++round)
     {
         for (int i = 0; i < hints; ++i)
-            dynamic_cast<HOGImageLayer*>(game.task.getActiveItems()[i]->layers.front())->showHintEffect();
+            picture.findChildOf<HOGImageLayer>(game.task.getActiveItems()[i]->name)->showHintEffect();
         const auto start = Clock::now();
         for (int i = 0; i < frames; ++i)
             player.frame();

@@ -12,7 +12,7 @@ using testing::IsEmpty;
 using testing::SizeIs;
 using testing::UnorderedElementsAre;
 
-// The screen of a game whose things lie side by side, each 40 units large, with 100 units from one to the next.
+// The screen of a game whose things a, b and so on lie side by side, each 40 units large, 100 from one to the next.
 struct HOGScreen : testing::Test, HOGFixture
 {
     HOGScreen()
@@ -53,8 +53,12 @@ struct HOGScreen : testing::Test, HOGFixture
     HOGTask& task() { return games().getCurrentGame()->task; }
     void clickThing(const std::string& name)
     {
-        const HOGLayer* layer = games().getCurrentGame()->findLayer(name);
-        click({layer->getPosition().x + 20, 120, 0});
+        const float left = 100.0f * (name[0] - 'a');
+        click({left + 20, 120, 0});
+    }
+    HOGImageLayer* findLayer(const std::string& name)    // null when it isn't in the picture
+    {
+        return screen->findChild("hog_level", true)->findChildOf<HOGImageLayer>(name, false);
     }
     void wait(double seconds) { frames(static_cast<int>(seconds * 50), 20); }
 
@@ -121,7 +125,7 @@ TEST_F(HOGScreen, whatWaitsTakesThePlaceOfWhatWasFound)
     show("HOG", "<Layout/>");
     EXPECT_THAT(listed(), SizeIs(8));
     EXPECT_EQ(task().getFound(), 1);
-    EXPECT_FALSE(games().getCurrentGame()->findLayer("c")->getParent());
+    EXPECT_FALSE(findLayer("c"));
 }
 
 TEST_F(HOGScreen, whatASmallerBoardHasNoRoomForIsListedLater)
@@ -179,7 +183,7 @@ TEST_F(HOGScreen, hintsShowWhatIsListedAndNotYetShown)
 {
     play("<Scenario id='s' mode='1'><Objects><Object name='b'/></Objects></Scenario>", "a b");
     const auto press = [&] { click({1250, 725, 0}); };
-    auto* layer = dynamic_cast<HOGImageLayer*>(games().getCurrentGame()->findLayer("b"));
+    HOGImageLayer* const layer = findLayer("b");
     EXPECT_EQ(textOf("count"), "3");
     press();
     EXPECT_EQ(textOf("count"), "2");

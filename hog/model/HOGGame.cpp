@@ -8,7 +8,6 @@
 #include "core/Xml.h"
 #include "game/OpenedElementsManager.h"
 #include "hog/model/HOGFile.h"
-#include "hog/scene/HOGLayer.h"
 
 #include <algorithm>
 
@@ -56,9 +55,6 @@ template <class Find> void readParts(const TiXmlElement* parent, const char* nam
 }
 }
 
-HOGGame::HOGGame() = default;
-HOGGame::~HOGGame() = default;
-
 std::unique_ptr<HOGGame> HOGGame::createFromFile(const std::string& path)
 {
     TiXmlDocument document;
@@ -99,28 +95,10 @@ void HOGGame::loadInfo(const TiXmlElement& root)
         set("info_bkg", keepInside(std::string(get("info_bkg"))));
 
     const TiXmlElement* data = root.FirstChildElement("Data");
-    loadVisual(getXmlAttribute(data, "visual"));
+    visualFile = getXmlAttribute(data, "visual");
+    loadXmlDocument(visual, findDataFile(visualFile));
     loadLogic(getXmlAttribute(data, "logic"));
     loadScenarios(root);
-}
-
-void HOGGame::loadVisual(const std::string& file)
-{
-    TiXmlDocument document;
-    if (!loadXmlDocument(document, findDataFile(file)))
-        return;
-
-    int zOrder = 100;
-    for (auto* element : getXmlChildren(&document, "Layer"))
-    {
-        std::unique_ptr<HOGLayer> layer = createObject<HOGLayer>(getXmlAttribute(element, "class", "image_layer"));
-        if (!layer)
-            continue;
-        layer->loadLayer(element, joinPath("/", file));
-        layer->set("zOrder", intToString(zOrder));
-        layers.push_back(std::move(layer));
-        zOrder += 10;
-    }
 }
 
 void HOGGame::loadLogic(const std::string& file)
@@ -138,7 +116,7 @@ void HOGGame::loadLogic(const std::string& file)
         const std::string objectName = getXmlAttribute(element, "name");
         if (list.contains(objectName))
             continue;
-        object->load(*this, element);
+        object->load(element);
         list[objectName] = std::move(object);
     }
 }
@@ -165,8 +143,8 @@ void HOGGame::save() const
     writeParts(*addXmlElement(&root, "Objects"), "Object", objects);
     writeParts(*addXmlElement(&root, "Items"), "Item", items);
     TiXmlElement* layerList = addXmlElement(&root, "Layers");
-    for (const auto& layer : layers)
-        addXmlElement(layerList, "Layer")->SetAttribute("id", layer->getName());
+    for (auto* layer : getXmlChildren(&visual, "Layer"))
+        addXmlElement(layerList, "Layer")->SetAttribute("id", getXmlAttribute(layer, "name"));
     task.serialize(*addXmlElement(&root, "Task"));
     for (const auto& scenario : scenarios)
         scenario->serialize(*addXmlElement(&root, "Scenario"));
@@ -241,12 +219,6 @@ HOGObject* HOGGame::findObject(const std::string& wanted, const Objects& among) 
 {
     const auto entry = among.find(wanted);
     return wanted.empty() || entry == among.end() ? nullptr : entry->second.get();
-}
-
-HOGLayer* HOGGame::findLayer(const std::string& wanted) const
-{
-    const auto layer = std::ranges::find(layers, wanted, [](const auto& entry) { return entry->getName(); });
-    return wanted.empty() || layer == layers.end() ? nullptr : layer->get();
 }
 
 HOGScenario* HOGGame::findScenario(const std::string& wanted) const

@@ -8,9 +8,8 @@
 #include <map>
 #include <memory>
 #include <string>
+#include <tinyxml.h>
 #include <vector>
-
-class HOGLayer;
 
 // A message box that a game brings along.
 struct HOGBoxInfo
@@ -29,8 +28,6 @@ class HOGGame : public IGame, public StringStringProperty
 public:
     using Objects = std::map<std::string, std::unique_ptr<HOGObject>>;    // by name
 
-    HOGGame();
-    ~HOGGame() override;
     static std::unique_ptr<HOGGame> createFromFile(const std::string& path);    // null for an unreadable one
     void loadInfo(const TiXmlElement& root);
 
@@ -49,16 +46,16 @@ public:
 
     // Null for "" and for what there is not.
     HOGObject* findObject(const std::string& name, const Objects& among) const;
-    HOGLayer* findLayer(const std::string& name) const;
     HOGScenario* findScenario(const std::string& id) const;
     HOGScenario* nextScenario(const std::string& id) const;    // the last one follows itself
 
     std::string getSavePath() const;
 
     std::string name, description;
-    std::vector<std::unique_ptr<HOGLayer>> layers;    // from back to front
-    Objects objects;                                  // that nobody can tap
-    Objects items;                                    // that can be found
+    std::string visualFile;    // in the picture folder
+    TiXmlDocument visual;      // its layers from back to front
+    Objects objects;           // that nobody can tap
+    Objects items;             // that can be found
     std::vector<std::unique_ptr<HOGScenario>> scenarios;
     HOGTask task{*this};
     std::vector<std::string> unlockElements;
@@ -66,7 +63,6 @@ public:
     int playedCount = 0, visitedCount = 0;
 
 private:
-    void loadVisual(const std::string& file);
     void loadLogic(const std::string& file);
     void loadScenarios(const TiXmlElement& root);
     void onUnlockChanged();

@@ -162,7 +162,7 @@ TEST_F(HOGModel, itsDataNamesNoFileOutside)
         TiXmlDocument document;
         document.Parse(("<Object><Fly file='" + written + "'/><Contours file='" + written + "'/></Object>").c_str());
         HOGItemObject object;
-        object.load(game, document.RootElement());
+        object.load(document.RootElement());
         EXPECT_EQ(object.flyFile, kept);
         EXPECT_EQ(object.contoursFile, kept);
     }

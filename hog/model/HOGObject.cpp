@@ -3,9 +3,6 @@
 #include "core/Strings.h"
 #include "core/Xml.h"
 #include "hog/model/HOGFile.h"
-#include "hog/model/HOGGame.h"
-#include "hog/scene/HOGLayer.h"
-#include "ui/widgets/JImage.h"
 
 static int readState(const TiXmlElement* element)
 {
@@ -14,19 +11,13 @@ static int readState(const TiXmlElement* element)
     return isKnown ? state : HOGObject::Present;
 }
 
-void HOGObject::load(HOGGame& game, const TiXmlElement* element)
+void HOGObject::load(const TiXmlElement* element)
 {
     if (!element)
         return;
     name = getXmlAttribute(element, "name");
     clicker = element->FirstChildElement("Clicker") != nullptr;
     flyFile = keepInside(getXmlAttribute(element->FirstChildElement("Fly"), "file"));
-
-    if (HOGLayer* layer = game.findLayer(name))
-    {
-        layer->link(this);
-        layers.push_back(layer);
-    }
 }
 
 void HOGObject::serialize(TiXmlElement& element) const
@@ -40,20 +31,9 @@ void HOGObject::deserialize(const TiXmlElement* element)
     state = readState(element ? element->FirstChildElement("State") : nullptr);
 }
 
-std::unique_ptr<JImage> HOGObject::createFlyImage() const
+void HOGItemObject::load(const TiXmlElement* element)
 {
-    if (flyFile.empty())
-        return nullptr;
-    auto image = std::make_unique<JImage>();
-    image->setImagePath(flyFile);
-    image->willAppear();
-    image->didAppear();
-    return image;
-}
-
-void HOGItemObject::load(HOGGame& game, const TiXmlElement* element)
-{
-    HOGObject::load(game, element);
+    HOGObject::load(element);
     if (!element)
         return;
     contoursFile = keepInside(getXmlAttribute(element->FirstChildElement("Contours"), "file"));

@@ -7,9 +7,6 @@
 #include <string>
 #include <vector>
 
-class HOGGame;
-class HOGLayer;
-class JImage;
 
 // "hog_object": something in the picture, drawn by the layer of the same name.
 // <Object class="hog_item" name="key"><Clicker/><Fly file="hog/key.png"/></Object>
@@ -24,18 +21,16 @@ public:
         Done = 5    // in old saves: as good as found
     };
 
-    virtual void load(HOGGame& game, const TiXmlElement* element);
+    virtual void load(const TiXmlElement* element);
     void serialize(TiXmlElement& element) const override;
     void deserialize(const TiXmlElement* element) override;
 
     bool isFound() const { return state == Found || state == Done; }
-    std::unique_ptr<JImage> createFlyImage() const;    // what flies to the task; null: the layer itself does
 
     std::string name;
-    std::string flyFile;
+    std::string flyFile;     // the picture that flies to the task; "": the thing itself does
     bool clicker = false;    // can be tapped
     int state = Present;
-    std::vector<HOGLayer*> layers;    // the game's
 };
 
 // "hog_item": one that can be asked for, by its word, its outline or the elements that make it.
@@ -43,7 +38,7 @@ public:
 class HOGItemObject : public HOGObject
 {
 public:
-    void load(HOGGame& game, const TiXmlElement* element) override;
+    void load(const TiXmlElement* element) override;
     void serialize(TiXmlElement& element) const override;
     void deserialize(const TiXmlElement* element) override;
 

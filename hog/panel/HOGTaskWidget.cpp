@@ -191,12 +191,12 @@ void HOGTaskWidget::dialogClosed(Dialog*, DialogTag tag)
 
 void HOGTaskWidget::showHint()
 {
-    auto* target = dynamic_cast<HOGImageLayer*>(pickHintTarget());
-    if (!target)
-        return;
     Widget* root = this;
     while (root->getParent())
         root = root->getParent();
+    HOGImageLayer* target = pickHintTarget(*root);
+    if (!target)
+        return;
     EfxHint* hint = root->adopt(std::make_unique<EfxHint>(*target), hintZ);
     hint->willAppear();
     hint->didAppear();
@@ -205,15 +205,14 @@ void HOGTaskWidget::showHint()
 }
 
 // Any of those that are listed, lie in the picture and have no hint yet.
-HOGLayer* HOGTaskWidget::pickHintTarget() const
+HOGImageLayer* HOGTaskWidget::pickHintTarget(Widget& screen) const
 {
-    std::vector<HOGLayer*> targets;
+    std::vector<HOGImageLayer*> targets;
+    Widget* const picture = screen.findChild("hog_level", true);
     for (const auto& [object, item] : board->getItems())
     {
-        if (object->state != HOGObject::ToFind || object->layers.size() != 1)
-            continue;
-        auto* layer = dynamic_cast<HOGImageLayer*>(object->layers.front());
-        if (layer && !layer->hasHintEffect())
+        auto* layer = picture ? picture->findChildOf<HOGImageLayer>(object->name, false) : nullptr;
+        if (layer && object->state == HOGObject::ToFind && !layer->hasHintEffect())
             targets.push_back(layer);
     }
     return targets.empty() ? nullptr : targets[randomIndex(static_cast<int>(targets.size()))];

@@ -7,6 +7,7 @@
 
 class HOGBoardController;
 class HOGGame;
+class HOGImageLayer;
 class HOGItemObject;
 class HOGLayer;
 class HOGTaskItem;
@@ -33,7 +34,7 @@ private:
     void checkCompletion();
     void showWinBox();
     void showHint();
-    HOGLayer* pickHintTarget() const;
+    HOGImageLayer* pickHintTarget(Widget& screen) const;
 
     std::shared_ptr<HOGGame> game;          // while on screen
     HOGBoardController* board = nullptr;    // of the page that shows

@@ -1,6 +1,5 @@
 #include "hog/scene/HOGItemSplineMover.h"
 
-#include "hog/model/HOGObject.h"
 #include "hog/scene/HOGLayer.h"
 #include "ui/PropertyValues.h"
 #include "ui/animation/Actions.h"
@@ -59,8 +58,7 @@ void HOGItemSplineMover::start(const HOGFlyData& flight, Widget& controller)
 Widget* HOGItemSplineMover::takePicture()
 {
     auto* scenery = dynamic_cast<HOGLayer*>(data.source.get());
-    const HOGObject* object = scenery ? scenery->getLinkedObject() : nullptr;
-    if (std::unique_ptr<JImage> image = object ? object->createFlyImage() : nullptr)
+    if (std::unique_ptr<JImage> image = scenery ? scenery->createFlyImage() : nullptr)
     {
         data.start = getPointProperty(scenery, "tap_global_pos");
         image->ownedByParent = true;

@@ -2,9 +2,12 @@
 
 #include "ui/Widget.h"
 
-class HOGObject;
+#include <memory>
 
-// "hogBaseLayer": one of the pictures that lie over each other in a scene. It belongs to its game; a scene borrows it.
+class HOGObject;
+class JImage;
+
+// "hogBaseLayer": one of the pictures that lie over each other in a scene.
 class HOGLayer : public Widget
 {
 public:
@@ -15,6 +18,7 @@ public:
 
     void link(HOGObject* object) { linkedObject = object; }
     HOGObject* getLinkedObject() const { return linkedObject; }    // what it shows; null for scenery
+    std::unique_ptr<JImage> createFlyImage() const;                // what flies to the task; null: the layer itself
 
 private:
     HOGObject* linkedObject = nullptr;    // the game's

@@ -3,42 +3,42 @@
 #include "core/Strings.h"
 #include "hog/model/HOGGameMng.h"
 #include "hog/scene/HOGLayer.h"
+#include "hog/scene/HOGScenery.h"
+
+#include <utility>
 
 HOGLevel::~HOGLevel()
 {
-    removeAllChildren();    // before their game may go
+    removeAllChildren();    // before the scenery may go
 }
 
-void HOGLevel::buildLevel()
+void HOGLevel::buildLevel(std::shared_ptr<const HOGScenery> shown)
 {
-    game = HOGGameMng::instance().getCurrentGame();
-    if (!game)
-        return;
-    game->load();
-    ++game->visitedCount;
-    game->save();
+    scenery = std::move(shown);
+    HOGGame& game = *scenery->game;
+    game.load();
+    ++game.visitedCount;
+    game.save();
 
-    game->task.activate();
-    for (const HOGItemObject* item : game->task.getActiveItems())
-        addLayers(*item);
-    for (const HOGItemObject* item : game->task.getDecorations())
-        addLayers(*item);
-    for (const auto& layer : game->layers)
+    game.task.activate();
+    for (const HOGItemObject* item : game.task.getActiveItems())
+        addLayerOf(*item);
+    for (const HOGItemObject* item : game.task.getDecorations())
+        addLayerOf(*item);
+    for (const auto& layer : scenery->layers)
         if (const HOGObject* object = layer->getLinkedObject(); !object || !object->clicker)
             addLayer(*layer);
     addChild(nullptr, 0, true);
 }
 
 // What has been found is gone, unless only a picture of it flew to the task.
-void HOGLevel::addLayers(const HOGObject& object)
+void HOGLevel::addLayerOf(const HOGObject& object)
 {
-    if (object.isFound() && object.flyFile.empty())
+    HOGLayer* const layer = scenery->findLayer(object.name);
+    if (!layer || (object.isFound() && object.flyFile.empty()))
         return;
-    for (HOGLayer* layer : object.layers)
-    {
-        layer->resetPlacement();
-        addLayer(*layer);
-    }
+    layer->resetPlacement();
+    addLayer(*layer);
 }
 
 void HOGLevel::addLayer(Widget& layer)
@@ -48,7 +48,7 @@ void HOGLevel::addLayer(Widget& layer)
 
 void HOGLevel::willDisappear()
 {
-    if (game)
-        HOGGameMng::instance().saveGame(*game);
+    if (scenery)
+        HOGGameMng::instance().saveGame(*scenery->game);
     Widget::willDisappear();
 }

@@ -4,22 +4,23 @@
 
 #include <memory>
 
-class HOGGame;
 class HOGObject;
+class HOGScenery;
 
-// "hogBaseLevel": the picture of the current game as it is at the moment. The layers are the game's.
+// "hogBaseLevel": a picture to search as it is at the moment. The layers are the scenery's.
 class HOGLevel : public Widget
 {
 public:
-    using Widget::Widget;
+    HOGLevel() : Widget("hog_level") {}
     ~HOGLevel() override;
 
-    virtual void buildLevel();    // also goes on with the task, or begins another one
+    // Also goes on with the task, or begins another one.
+    virtual void buildLevel(std::shared_ptr<const HOGScenery> shown);
     void willDisappear() override;
 
 private:
-    void addLayers(const HOGObject& object);
+    void addLayerOf(const HOGObject& object);
     void addLayer(Widget& layer);
 
-    std::shared_ptr<HOGGame> game;
+    std::shared_ptr<const HOGScenery> scenery;
 };

@@ -3,23 +3,40 @@
 #include "hog/model/HOGGameMng.h"
 #include "hog/scene/HOGLayer.h"
 #include "hog/scene/HOGLevel.h"
+#include "hog/scene/HOGScenery.h"
 
 #include <utility>
+
+void hogWidget::makeScenery()
+{
+    const std::shared_ptr<HOGGame> game = HOGGameMng::instance().getCurrentGame();
+    if (!game)
+        scenery.reset();
+    else if (!scenery || scenery->game != game)
+        scenery = std::make_shared<HOGScenery>(game);
+}
 
 void hogWidget::loadDeferred(LoadQueue& queue, bool asynchronous)
 {
     Widget::loadDeferred(queue, asynchronous);
-    if (const auto game = HOGGameMng::instance().getCurrentGame(); game && asynchronous)
-        for (const auto& layer : game->layers)
+    if (!asynchronous)
+        return;
+    makeScenery();
+    if (scenery)
+        for (const auto& layer : scenery->layers)
             queue.emplace_back(layer.get());
 }
 
 void hogWidget::willAppear()
 {
     removeChild(std::exchange(level, nullptr));
-    auto built = std::make_unique<HOGLevel>();
-    built->buildLevel();
-    level = adopt(std::move(built), 0);
+    makeScenery();
+    if (scenery)
+    {
+        auto built = std::make_unique<HOGLevel>();
+        built->buildLevel(scenery);
+        level = adopt(std::move(built), 0);
+    }
     Widget::willAppear();
 }
 

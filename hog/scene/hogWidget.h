@@ -2,7 +2,10 @@
 
 #include "ui/Widget.h"
 
+#include <memory>
+
 class HOGLevel;
+class HOGScenery;
 
 // "HOGWidget": the place of the picture on its screen. Each visit builds it anew.
 class hogWidget : public Widget
@@ -15,5 +18,8 @@ public:
     void didDisappear() override;
 
 private:
-    HOGLevel* level = nullptr;    // child
+    void makeScenery();    // of the current game
+
+    std::shared_ptr<HOGScenery> scenery;    // null without a game
+    HOGLevel* level = nullptr;               // child
 };
