@@ -55,6 +55,14 @@ void ManaSale::offer(ManaOffer offer)
         box->setPrice(std::to_string(current.price));
 }
 
+bool ManaSale::charge(uint32_t price)
+{
+    const bool isPaid = pay(price);
+    if (!isPaid)
+        tellNoMana();
+    return isPaid;
+}
+
 void ManaSale::refuse(ManaOffer offer)
 {
     current = std::move(offer);

@@ -31,6 +31,7 @@ public:
     static std::function<std::string()> findFreeMana;
 
     void offer(ManaOffer offer);
+    bool charge(uint32_t price);    // for whoever has asked in a way of its own; false: the player has been told why
     void tellNoMana() { refuse({}); }
     void dialogClosed(Dialog* dialog, DialogTag tag) override;
     bool onEvent(const Event& event) override;    // "event_bank_finished"

@@ -1,7 +1,6 @@
 #include "core/Config.h"
 #include "core/Strings.h"
 #include "game/state/GameFlow.h"
-#include "goods/CommodityMana.h"
 #include "goods/CommodityManager.h"
 #include "goods/ManaSale.h"
 #include "goods/NotificationMng.h"
@@ -65,12 +64,9 @@ bool GameFlow::unlockGhostElement(const std::string& name, int cost)
     if (!element || !game->getOpenedElements().contains(name) || game->isElementReady(name))
         return false;
 
-    if (!pay(std::max(cost, 0)))
-    {
-        static ManaSale sale;
-        sale.tellNoMana();
+    static ManaSale sale;
+    if (!sale.charge(std::max(cost, 0)))
         return false;
-    }
 
     game->unlockElementNow(name);
     sendEvent("event_element_opened", game, element);

@@ -6,7 +6,6 @@
 #include "core/LocalizedText.h"
 #include "core/Strings.h"
 #include "game/state/GameFlow.h"
-#include "goods/CommodityMana.h"
 #include "media/ImageLoaderThread.h"
 #include "ui/Screens.h"
 #include "ui/text/SimpleMessageQueue.h"
@@ -83,8 +82,8 @@ void TreeMainGame::dialogClosed(Dialog* dialog, DialogTag tag)
 void TreeMainGame::openWithoutArtifacts()
 {
     const bool isPaid = Device::instance()->getGameType() == PaidGame;
-    if (!isPaid && !pay(config().getInt("mana_for_open_episode")))
-        return sale.tellNoMana();
+    if (!isPaid && !sale.charge(config().getInt("mana_for_open_episode")))
+        return;
     Game* const game = gameFlow()->getGame(closedPackage);
     game->canOpen = true;
     game->save();

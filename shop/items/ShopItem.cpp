@@ -33,7 +33,7 @@ int getDiscount(const Commodity* good, const std::string& name)
 {
     const JsonDocument discounts(config().getString("price_shop_discounts"));
     const int configured = static_cast<int>(discounts.child(name).asInt());
-    return std::clamp(std::min(configured, good ? AutoOffers::instance().getDiscount(good) : 0), -100, 0);
+    return std::min({configured, AutoOffers::instance().getDiscount(good), 0});
 }
 
 void write(Widget& item, const char* label, bool isKey, const std::string& text)
@@ -81,7 +81,7 @@ void ShopItem::readPrice()
     price = config().getInt(priceKey);
     const int discount = getDiscount(commodity, commodityName);
     oldPrice = discount != 0 ? price : 0;
-    price = static_cast<uint32_t>(price + static_cast<double>(price) * discount / 100);
+    price = reducePrice(price, discount);
 }
 
 void ShopItem::willAppear()
@@ -283,8 +283,8 @@ void ShopItem::buy()
     const Commodity* const mana = findCommodity("mana");
     const uint32_t free = mana ? mana->getFreeAmount() : 0, paid = mana ? mana->getBoughtAmount() : 0;
     const int amount = quantity != 0 ? quantity : commodity->getIndicator().quantity;
-    if (!pay(scalePrice(price)))
-        return sale.tellNoMana();
+    if (!sale.charge(scalePrice(price)))
+        return;
 
     commodity->add(static_cast<uint32_t>(amount), true);
     refresh();

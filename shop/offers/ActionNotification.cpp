@@ -99,12 +99,11 @@ bool ActionNotification::offerHint()
     for (const char* name : {"hint3", "hint2", "hint1"})
     {
         const Commodity* const hint = findCommodity(name);
-        const int discount = hint ? std::max(AutoOffers::instance().getDiscount(hint), -100) : 0;
+        const int discount = AutoOffers::instance().getDiscount(hint);
         if (discount >= 0)
             continue;
-        const int64_t price = hint->info.getPrice();
         showOffer({ActionOffer::Bank, name, formatString(R"({"%s": %d})", name, discount),
-                   static_cast<uint32_t>(price + price * discount / 100)});
+                   reducePrice(hint->info.getPrice(), discount)});
         return true;
     }
     return false;
@@ -150,10 +149,11 @@ void ActionNotification::fillBankBox(const JsonDocument& data)
     setTexts(bankBox, {"qty"}, formatString("+%d", good->info.amount));
     bankBox.setChildVisible("qty", good->info.amount != 0);
 
-    const int64_t price = good->info.getPrice(), discount = std::abs(data.child(offer.name).asInt());
+    const uint32_t price = good->info.getPrice();
+    const int discount = -static_cast<int>(std::abs(data.child(offer.name).asInt()));
     setTexts(bankBox, {"price"}, std::to_string(price));
-    setTexts(bankBox, {"discount", "discount_shadow"}, std::to_string(price - price * discount / 100));
-    setTexts(bankBox, {"discount_percent", "discount_percent_shadow"}, formatString("%d%%", -discount));
+    setTexts(bankBox, {"discount", "discount_shadow"}, std::to_string(reducePrice(price, discount)));
+    setTexts(bankBox, {"discount_percent", "discount_percent_shadow"}, formatString("%d%%", discount));
 }
 
 void ActionNotification::buyOfferWithMana() const

@@ -341,6 +341,11 @@ std::string AutoOffers::addX2Suffix(const std::string& name) const
     return mainMode && config().getBool("inapp_mulx2_bonuses_enabled") ? name + "_x2" : name;
 }
 
+uint32_t reducePrice(uint32_t price, int discount)
+{
+    return static_cast<uint32_t>(price + static_cast<double>(price) * std::max(discount, -100) / 100);
+}
+
 bool isAnyOfferRunning()
 {
     return AutoOffers::instance().getTimeLeft() > 0 || getOfferTimeLeft() > 0;

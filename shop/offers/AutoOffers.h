@@ -86,3 +86,4 @@ private:
 };
 
 bool isAnyOfferRunning();
+uint32_t reducePrice(uint32_t price, int discount);    // per cent, 0 or below

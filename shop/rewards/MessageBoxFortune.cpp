@@ -8,7 +8,6 @@
 #include "core/Random.h"
 #include "core/Strings.h"
 #include "goods/BonusPackReward.h"
-#include "goods/CommodityMana.h"
 #include "goods/CommodityManager.h"
 #include "ui/Screens.h"
 #include "ui/animation/AnimationController.h"
@@ -235,8 +234,8 @@ void MessageBoxFortune::buttonClicked(JButton* button)
         return;
     if (isFree)
         config().setInt(lastFreeSpin, getSecondOfUpdate());
-    else if (!pay(config().getInt("fortune_spin_price")))
-        return sale.tellNoMana();
+    else if (!sale.charge(config().getInt("fortune_spin_price")))
+        return;
     startSpin(winner);
 }
 
