@@ -6,6 +6,7 @@
 #include "app/ScreenShape.h"
 #include "core/SetupQueue.h"
 #include "ui/CommandHandler.h"
+#include "ui/Screens.h"
 
 #include <functional>
 #include <map>
@@ -26,7 +27,7 @@ private:
 };
 
 // The game: moves what runs it on from frame to frame and takes the player's input to the screens.
-class GameApplication : public Application, public CommandHandler, public DialogDelegate
+class GameApplication : public Application, public Screens, public CommandHandler, public DialogDelegate
 {
 public:
     explicit GameApplication(const std::string& dataRoot);
@@ -71,7 +72,6 @@ public:
     int64_t currentTime() const override { return updateTime; }
     int64_t drawTime() const override { return frameTime; }
     std::string getCurrentLayoutName() const override { return managers->screens.navigation.getCurrentName(); }
-    Layout* getCurrentLayout() override { return managers->screens.getCurrentLayout(); }
     ofPoint getPointerPosition() const override { return managers->screens.pointer; }
     bool isStartUpComplete() const override { return startUpComplete; }
     int getLaunchReason() const override { return 0; }
@@ -79,6 +79,12 @@ public:
 
     void changeLayout(const std::string& layout, const std::string& transition = "") override;
     bool handleCommand(const std::string& name, const std::vector<std::string>& parameters) override;
+    void confirmExitGame() override;
+    void openWikipedia(const std::string& id) override;
+    void queueFirstShowPlanet(const std::string& package) override;
+    void queueLanguageChange(bool showWaitScreen) override;
+
+    Layout* getCurrentLayout() override { return managers->screens.getCurrentLayout(); }
     JMessageBox* showMessageBox(DialogDelegate* delegate, DialogTag tag, const std::string& message,
                                 const std::string& first, const std::string& second = "") override;
     JMessageBox* showMessageBoxOfType(const std::string& layoutFile, DialogDelegate* delegate, DialogTag tag,
@@ -86,10 +92,6 @@ public:
                                       const std::string& second = "") override;
     JMessageBox* fillMessageBox(JMessageBox* box, DialogDelegate* delegate, DialogTag tag, const std::string& message,
                                 const std::string& first, const std::string& second) override;
-    void confirmExitGame() override;
-    void openWikipedia(const std::string& id) override;
-    void queueFirstShowPlanet(const std::string& package) override;
-    void queueLanguageChange(bool showWaitScreen) override;
     void setWaitScreen(std::unique_ptr<WaitScreen> screen) override;
     WaitScreen* getWaitScreen() override { return waitScreen.get(); }
 
@@ -98,9 +100,6 @@ public:
     void runSaveConversion(bool afterDownload) override;
     void addCodeAction(uint32_t code, std::function<void()> action) override;
     void runCodeAction(int first, int second) override;
-
-    DialogDelegate* asDialogDelegate() override { return this; }
-    DialogLayoutDelegate* asDialogLayoutDelegate() override { return &managers->screens; }
 
     Config* getConfig() override { return &managers->config; }
     SchedulerTime* getScheduler() override { return &managers->scheduler; }

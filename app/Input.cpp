@@ -33,8 +33,7 @@ void GameApplication::mouseScrolled(const ofPoint& delta)
 void GameApplication::keyPressed(int key)
 {
     report.countInput();
-    const int f1 = firstSpecialKey + 1;
-    if (key == f1 && isLogged(OF_VERBOSE) && managers->screens.dialogs.isIdle())
+    if (key == f1Key && isLogged(OF_VERBOSE) && managers->screens.dialogs.isIdle())
     {
         settingsBox = std::make_unique<MessageBoxDebugCheat>();
         fillMessageBox(settingsBox.get(), nullptr, 0, "", "", "");

@@ -9,6 +9,7 @@
 #include "progression/tutorials/TurorialMng.h"
 #include "ui/JMessageBox.h"
 #include "ui/MessageBoxPool.h"
+#include "ui/Screens.h"
 #include "ui/text/Localization.h"
 
 #include <algorithm>
@@ -44,7 +45,7 @@ bool SaveTrouble::onEvent(const Event& event)
     const auto show = [this, tag, sentence = news->sentence, place = place ? *place : ""]
     {
         const std::string text = Localization::instance()->getString(sentence);
-        Application::instance()->showMessageBox(this, tag, formatString(text, place), "DISMISS");
+        showMessageBox(this, tag, formatString(text, place), "DISMISS");
     };
     Application::instance()->addSetupStep(show);    // when there is a screen to say it on
     return false;
@@ -66,7 +67,7 @@ void SaveTrouble::quit()
     JMessageBox* const question = getMessageBoxPool()->acquire();
     question->setPrice("");
     question->setTexts("MESSAGEBOX_QUIT_UNSAVED", "MESSAGEBOX_TRY_AGAIN", "MESSAGEBOX_QUIT_ANYWAY");
-    questions.showDialog(question, Application::instance()->asDialogLayoutDelegate(), this, unsavedTag);
+    questions.showDialog(question, getDialogRoom(), this, unsavedTag);
 }
 
 void SaveTrouble::update(double elapsedMs)

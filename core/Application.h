@@ -1,26 +1,19 @@
 #pragma once
 
-#include "core/DialogTag.h"
 #include "core/Geometry.h"
 #include "core/StringStringProperty.h"
 
 #include <cstdint>
 #include <functional>
-#include <memory>
 #include <string>
 #include <vector>
 
 class Config;
-class DialogDelegate;
-class DialogLayoutDelegate;
-class JMessageBox;
-class Layout;
 class SchedulerTime;
-class WaitScreen;
 
-// What the rest of the game sees of the one application object. Each change here builds half the game anew, so what it
-// offers has a function of the same name beside the class in question, or in core/Paths.h, core/Clock.h and
-// ui/Screens.h.
+// What the rest of the game sees of the one application object; what it shows stands in ui/Screens.h. Each change here
+// builds half the game anew, so what it offers has a function of the same name beside the class in question, or in
+// core/Paths.h, core/Clock.h and ui/Screens.h.
 class Application : public StringStringProperty
 {
 public:
@@ -39,7 +32,6 @@ public:
     virtual int64_t currentTime() const = 0;    // seconds since 1970, the same all through an update
     virtual int64_t drawTime() const = 0;       // and all through a drawing
     virtual std::string getCurrentLayoutName() const = 0;
-    virtual Layout* getCurrentLayout() = 0;
     virtual ofPoint getPointerPosition() const = 0;    // design units
     virtual bool isStartUpComplete() const = 0;
     virtual int getLaunchReason() const = 0;    // 1 push notification, 2 reminder, else 0
@@ -48,22 +40,10 @@ public:
     // Screens. The layout "back" is the one before.
     virtual void changeLayout(const std::string& layout, const std::string& transition = "") = 0;
     virtual bool handleCommand(const std::string& name, const std::vector<std::string>& parameters) = 0;
-
-    // Boxes with one caption or two, on the application's dialog manager.
-    virtual JMessageBox* showMessageBox(DialogDelegate* delegate, DialogTag tag, const std::string& message,
-                                        const std::string& first, const std::string& second = "") = 0;
-    virtual JMessageBox* showMessageBoxOfType(const std::string& layoutFile, DialogDelegate* delegate, DialogTag tag,
-                                              const std::string& message, const std::string& first,
-                                              const std::string& second = "") = 0;
-    virtual JMessageBox* fillMessageBox(JMessageBox* box, DialogDelegate* delegate, DialogTag tag,
-                                        const std::string& message, const std::string& first,
-                                        const std::string& second) = 0;
     virtual void confirmExitGame() = 0;
     virtual void openWikipedia(const std::string& id) = 0;
     virtual void queueFirstShowPlanet(const std::string& package) = 0;
     virtual void queueLanguageChange(bool showWaitScreen) = 0;
-    virtual void setWaitScreen(std::unique_ptr<WaitScreen> screen) = 0;
-    virtual WaitScreen* getWaitScreen() = 0;
 
     // Set-up, reload
     virtual void addSetupStep(std::function<void()> step) = 0;
@@ -74,10 +54,6 @@ public:
     virtual void addCodeAction(uint32_t code, std::function<void()> action) = 0;    // a taken code keeps its action
     virtual void runCodeAction(int first, int second) = 0;
     static uint32_t packCode(int digits);    // a byte for each digit, digit + 1: units on top, then 10^3, 10^2, 10^1
-
-    // Interfaces that the application object implements
-    virtual DialogDelegate* asDialogDelegate() { return nullptr; }
-    virtual DialogLayoutDelegate* asDialogLayoutDelegate() { return nullptr; }
 
     // What it owns or publishes; null until made
     virtual Config* getConfig() { return nullptr; }

@@ -82,9 +82,9 @@ public:
     virtual std::string getGameID() const { return "Quorvane"; }
     virtual std::string getShortGameID() const { return "qv"; }
     virtual std::string getGameIDSuffix() const { return ""; }
-    virtual int getGameType() const { return 4; }           // core/GameType.h
-    virtual int getInitialGameType() const { return 4; }    // the first that this installation had
-    virtual void applyGameType() {}                         // reads the setting again
+    virtual int getGameType() const { return PaidGame; }
+    virtual int getInitialGameType() const { return PaidGame; }    // the first that this installation had
+    virtual void applyGameType() {}                                // reads the setting again
     std::string getGameTypeName() const { return gameTypeToString(getGameType()); }
     virtual std::string getVersion() const { return "2.1.0"; }
     virtual std::string getRevision() const { return ""; }

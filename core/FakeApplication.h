@@ -35,7 +35,6 @@ public:
     bool hasQuit = false;
     std::vector<std::pair<std::string, std::string>> layoutChanges;    // layout, transition
     std::vector<std::pair<std::string, std::vector<std::string>>> commands;
-    std::vector<std::string> messages;    // of the boxes
     std::map<uint32_t, std::function<void()>> codeActions;
 
     std::string getDataPath(const std::string& path) const override { return joinPath(dataFolder, path); }
@@ -54,7 +53,6 @@ public:
     int64_t currentTime() const override { return now; }
     int64_t drawTime() const override { return now; }
     std::string getCurrentLayoutName() const override { return currentLayout; }
-    Layout* getCurrentLayout() override { return nullptr; }
     ofPoint getPointerPosition() const override { return pointer; }
     bool isStartUpComplete() const override { return startUpComplete; }
     int getLaunchReason() const override { return 0; }
@@ -69,30 +67,10 @@ public:
         commands.emplace_back(name, parameters);
         return true;
     }
-    JMessageBox* showMessageBox(DialogDelegate*, DialogTag, const std::string& message, const std::string&,
-                                const std::string& = "") override
-    {
-        messages.push_back(message);
-        return nullptr;
-    }
-    JMessageBox* showMessageBoxOfType(const std::string&, DialogDelegate* delegate, DialogTag tag,
-                                      const std::string& message, const std::string& first,
-                                      const std::string& second = "") override
-    {
-        return showMessageBox(delegate, tag, message, first, second);
-    }
-    JMessageBox* fillMessageBox(JMessageBox* box, DialogDelegate* delegate, DialogTag tag, const std::string& message,
-                                const std::string& first, const std::string& second) override
-    {
-        showMessageBox(delegate, tag, message, first, second);
-        return box;
-    }
     void confirmExitGame() override {}
     void openWikipedia(const std::string&) override {}
     void queueFirstShowPlanet(const std::string&) override {}
     void queueLanguageChange(bool) override {}
-    void setWaitScreen(std::unique_ptr<WaitScreen>) override {}
-    WaitScreen* getWaitScreen() override { return nullptr; }
 
     void addSetupStep(std::function<void()> step) override { step(); }
     void reload() override {}

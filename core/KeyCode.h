@@ -4,6 +4,7 @@
 // and the letters whose own numbers these take a good way further on.
 constexpr int firstSpecialKey = 256;
 constexpr int farCharacters = 1 << 21;
+constexpr int f1Key = firstSpecialKey + 1;    // F2 to F12 follow
 
 constexpr int toKeyCode(char32_t character)
 {

@@ -107,7 +107,7 @@ int Keyboard::readCode(XEvent& event)
     if (const auto special = specialKeys.find(symbol); special != specialKeys.end())
         return special->second;
     if (symbol >= XK_F1 && symbol <= XK_F12)
-        return firstSpecialKey + 1 + symbol - XK_F1;
+        return f1Key + symbol - XK_F1;
     std::string_view letters(text, length);
     return letters.empty() ? 0 : toKeyCode(takeCharacter(letters));
 }

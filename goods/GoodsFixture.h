@@ -5,12 +5,13 @@
 #include "goods/NotificationMng.h"
 #include "goods/RegisterGoods.h"
 #include "platform/SaveFile.h"
+#include "ui/FakeBoxes.h"
 
 #include <optional>
 #include <string>
 
 // A player with the game's goods, and with the packs that a test gives.
-class GoodsFixture : public FakeApplication
+class GoodsFixture : public FakeApplication, public FakeBoxes
 {
 public:
     GoodsFixture()

@@ -1,6 +1,7 @@
 #pragma once
 
-#include "core/DialogTag.h"
+#include "core/Published.h"
+#include "ui/DialogTag.h"
 #include "ui/Widget.h"
 #include "ui/animation/Effector.h"
 #include "ui/animation/EffectorChain.h"
@@ -29,6 +30,12 @@ public:
 
     LinkAnchor linkAnchor;
 };
+
+// The application's, above all screens.
+inline DialogLayoutDelegate* getDialogRoom()
+{
+    return Published<DialogLayoutDelegate>::get();
+}
 
 // A widget that is shown above the screen and takes all input. Ask a DialogManager to show it.
 // <Dialog animate="EfxPopup" play_list="calm">; the properties "sfx_dlg_appear" and "sfx_dlg_dismiss" name its sounds.

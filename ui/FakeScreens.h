@@ -6,6 +6,7 @@
 #include "media/FontManager.h"
 #include "media/ImageLoaderThread.h"
 #include "media/ImageManager.h"
+#include "ui/FakeBoxes.h"
 #include "ui/Layout.h"
 #include "ui/ScreenHost.h"
 #include "ui/WidgetXml.h"
@@ -21,7 +22,7 @@ struct FakeMedia
 
 // An application for tests with screens of 1366 x 768: navigation, dialogs and messages work as in the game. Layout
 // files are texts in memory.
-class FakeScreens : public FakeApplication, public FakeMedia, public ScreenHost
+class FakeScreens : public FakeApplication, public FakeMedia, public FakeBoxes, public ScreenHost
 {
 public:
     FakeScreens()
@@ -89,7 +90,6 @@ public:
     std::string getCurrentLayoutName() const override { return navigation.getCurrentName(); }
     Layout* getCurrentLayout() override { return ScreenHost::getCurrentLayout(); }
     ofPoint getPointerPosition() const override { return pointer; }
-    DialogLayoutDelegate* asDialogLayoutDelegate() override { return this; }
     void changeLayout(const std::string& layout, const std::string& transition = "") override
     {
         FakeApplication::changeLayout(layout, transition);
@@ -98,7 +98,7 @@ public:
     void confirmExitGame() override { ++exitQuestions; }
 
     SimpleMessageQueue messageQueue;
-    using FakeApplication::showMessageBox;
+    using FakeBoxes::showMessageBox;
     using ScreenHost::pointer;
     int exitQuestions = 0;
 

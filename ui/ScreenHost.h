@@ -51,6 +51,7 @@ public:
     ofPoint pointer;
     Published<ChangeWidgetController> publishedNavigation{&navigation};
     Published<DialogManager> publishedDialogs{&dialogs};
+    Published<DialogLayoutDelegate> publishedRoom{this};
 
     void showModal(Widget* widget, DialogTag tag) override;
     void hideModal(Widget* widget, DialogTag tag) override;

@@ -2,9 +2,14 @@
 
 #include "core/Application.h"
 
+static Screens& screens()
+{
+    return *Published<Screens>::get();
+}
+
 Layout* getCurrentLayout()
 {
-    return Application::instance()->getCurrentLayout();
+    return screens().getCurrentLayout();
 }
 
 std::string getCurrentLayoutName()
@@ -25,17 +30,17 @@ ofPoint getPointerPosition()
 JMessageBox* showMessageBox(DialogDelegate* delegate, DialogTag tag, const std::string& message,
                             const std::string& first, const std::string& second)
 {
-    return Application::instance()->showMessageBox(delegate, tag, message, first, second);
+    return screens().showMessageBox(delegate, tag, message, first, second);
 }
 
 JMessageBox* showMessageBoxOfType(const std::string& layoutFile, DialogDelegate* delegate, DialogTag tag,
                                   const std::string& message, const std::string& first, const std::string& second)
 {
-    return Application::instance()->showMessageBoxOfType(layoutFile, delegate, tag, message, first, second);
+    return screens().showMessageBoxOfType(layoutFile, delegate, tag, message, first, second);
 }
 
 JMessageBox* fillMessageBox(JMessageBox* box, DialogDelegate* delegate, DialogTag tag, const std::string& message,
                             const std::string& first, const std::string& second)
 {
-    return Application::instance()->fillMessageBox(box, delegate, tag, message, first, second);
+    return screens().fillMessageBox(box, delegate, tag, message, first, second);
 }

@@ -1,16 +1,40 @@
 #pragma once
 
-#include "core/DialogTag.h"
 #include "core/Geometry.h"
+#include "core/Published.h"
+#include "ui/DialogTag.h"
 
+#include <memory>
 #include <string>
 
 class DialogDelegate;
 class JMessageBox;
 class Layout;
+class WaitScreen;
 
-// What the player sees: one screen at a time, and the boxes above it.
-Layout* getCurrentLayout();
+// What the player sees: one screen at a time, and the boxes above it. The application object shows them; everybody else
+// calls the functions of the same names.
+class Screens
+{
+public:
+    virtual ~Screens() = default;
+    virtual Layout* getCurrentLayout() = 0;
+    virtual JMessageBox* showMessageBox(DialogDelegate* delegate, DialogTag tag, const std::string& message,
+                                        const std::string& first, const std::string& second = "") = 0;
+    virtual JMessageBox* showMessageBoxOfType(const std::string& layoutFile, DialogDelegate* delegate, DialogTag tag,
+                                              const std::string& message, const std::string& first,
+                                              const std::string& second = "") = 0;
+    virtual JMessageBox* fillMessageBox(JMessageBox* box, DialogDelegate* delegate, DialogTag tag,
+                                        const std::string& message, const std::string& first,
+                                        const std::string& second) = 0;
+    virtual void setWaitScreen(std::unique_ptr<WaitScreen> screen) = 0;    // ui/dialogs/WaitScreen.h
+    virtual WaitScreen* getWaitScreen() = 0;
+
+private:
+    Published<Screens> published{this};
+};
+
+Layout* getCurrentLayout();    // null until one is shown
 std::string getCurrentLayoutName();
 void changeLayout(const std::string& layout, const std::string& transition = "");    // "back": to the one before
 ofPoint getPointerPosition();                                                        // design units

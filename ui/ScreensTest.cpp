@@ -34,10 +34,10 @@ private:
     void note(const std::string& what) { log.push_back(what + layoutId); }
 };
 
-class Screens : public testing::Test
+class ScreensTest : public testing::Test
 {
 protected:
-    Screens()
+    ScreensTest()
     {
         registerFactory<LoggedLayout>("Logged");
         registerLayoutSwitchAnimations();
@@ -60,7 +60,7 @@ protected:
 
 }
 
-TEST_F(Screens, changeInOneFrameWithoutATransition)
+TEST_F(ScreensTest, changeInOneFrameWithoutATransition)
 {
     go("A");
     EXPECT_THAT(go("B", "unknown"), ElementsAre("willDisappear A", "willAppear B", "didAppear B", "didDisappear A"));
@@ -75,7 +75,7 @@ TEST_F(Screens, changeInOneFrameWithoutATransition)
     EXPECT_EQ(LoggedLayout::log.back(), "hello B");
 }
 
-TEST_F(Screens, stayAndMoveUntilThePicturesOfTheNextOneAreThere)
+TEST_F(ScreensTest, stayAndMoveUntilThePicturesOfTheNextOneAreThere)
 {
     registerFactory<JImage>("Image");
     screens.loader.isAwaited = true;
@@ -124,7 +124,7 @@ TEST_F(Screens, stayAndMoveUntilThePicturesOfTheNextOneAreThere)
     EXPECT_THAT(navigation.history, ElementsAre("A", "B", "Sunny"));
 }
 
-TEST_F(Screens, mayAppearAnewInTheirOwnPlace)
+TEST_F(ScreensTest, mayAppearAnewInTheirOwnPlace)
 {
     go("A");
     go("B");
@@ -134,7 +134,7 @@ TEST_F(Screens, mayAppearAnewInTheirOwnPlace)
     EXPECT_THAT(navigation.history, ElementsAre("A", "B"));
 }
 
-TEST_F(Screens, fadeIntoEachOtherAndIgnoreOtherRequestsMeanwhile)
+TEST_F(ScreensTest, fadeIntoEachOtherAndIgnoreOtherRequestsMeanwhile)
 {
     go("A");
     go("B", "crossfade");
@@ -151,7 +151,7 @@ TEST_F(Screens, fadeIntoEachOtherAndIgnoreOtherRequestsMeanwhile)
     EXPECT_EQ(screens.layouts.findLayout("B")->getAlpha(), 1);
 }
 
-TEST_F(Screens, goBackThroughTheirHistory)
+TEST_F(ScreensTest, goBackThroughTheirHistory)
 {
     screens.define("Between", "<Layout intermediate='1'/>", "Logged");
     for (const char* name : {"A", "B", "Between", "C"})
@@ -183,7 +183,7 @@ TEST_F(Screens, goBackThroughTheirHistory)
     EXPECT_THAT(navigation.history, ElementsAre());
 }
 
-TEST_F(Screens, loadAheadWhatTheyName)
+TEST_F(ScreensTest, loadAheadWhatTheyName)
 {
     screens.define("Menu", "<Layout preload='B,Menu'/>", "Logged");
     screens.define("B2", "<Layout><Widget name='inner'/></Layout>");
@@ -197,7 +197,7 @@ TEST_F(Screens, loadAheadWhatTheyName)
     EXPECT_EQ(screens.layouts.findLayout("B2"), nullptr);
 }
 
-TEST_F(Screens, areKeptUntilNobodyHoldsThemAndTheyArePurged)
+TEST_F(ScreensTest, areKeptUntilNobodyHoldsThemAndTheyArePurged)
 {
     LayoutManager& layouts = screens.layouts;
     Layout* a = layouts.acquireLayout("A");
@@ -213,7 +213,7 @@ TEST_F(Screens, areKeptUntilNobodyHoldsThemAndTheyArePurged)
     EXPECT_THAT(LoggedLayout::log, ElementsAre("~A"));
 }
 
-TEST_F(Screens, comeFromTheListOfLayouts)
+TEST_F(ScreensTest, comeFromTheListOfLayouts)
 {
     screens.write("layouts.xml", R"(<Layouts aspect="portrait"><Layout name="New" xml="first.xml"/><Layout xml="x"/>
         <Layout name="New" xml="second.xml"/><Layout name="Typo" class="Laiout" xml="first.xml"/></Layouts>)");
@@ -226,7 +226,7 @@ TEST_F(Screens, comeFromTheListOfLayouts)
     EXPECT_EQ(screens.layouts.acquireLayout("New"), nullptr);
 }
 
-TEST_F(Screens, giveAllInputToTheirTopmostModalWidget)
+TEST_F(ScreensTest, giveAllInputToTheirTopmostModalWidget)
 {
     struct Taker : Widget
     {

@@ -12,6 +12,7 @@
 #include "shop/payment/Xsollo.h"
 #include "shop/purchases/InAppManager.h"
 #include "ui/JMessageBox.h"
+#include "ui/Screens.h"
 #include "ui/WidgetXml.h"
 
 #include <utility>
@@ -27,7 +28,7 @@ public:
     BankVisits() { EventDispatcher::instance().subscribe("event_layout_did_change", this); }
     bool onEvent(const Event&) override
     {
-        const bool isAtBank = Application::instance()->getCurrentLayoutName() == bankScreen;
+        const bool isAtBank = getCurrentLayoutName() == bankScreen;
         if (std::exchange(wasAtBank, isAtBank) && !isAtBank)
             sendEvent("event_bank_finished", this);
         return false;
@@ -43,8 +44,8 @@ class RestoreQuestion : public DialogDelegate
 public:
     void ask()
     {
-        Application::instance()->showMessageBox(this, 0, "MESSAGEBOX_RESTORE_INAPPS", "MESSAGEBOX_RESTORE_INAPPS_OK",
-                                                "MESSAGEBOX_RESTORE_INAPPS_CANCEL");
+        showMessageBox(this, 0, "MESSAGEBOX_RESTORE_INAPPS", "MESSAGEBOX_RESTORE_INAPPS_OK",
+                       "MESSAGEBOX_RESTORE_INAPPS_CANCEL");
     }
     void dialogClosed(Dialog* dialog, DialogTag) override
     {

@@ -191,7 +191,7 @@ void CloudManager::showSyncDialog(const CloudProgress& cloud)
         return;
     isBoxShown = true;
     dialog = std::make_unique<CloudSaveDialog>(gameFlow()->getMainGameProgress(), cloud);
-    getDialogManager()->showDialog(dialog.get(), Application::instance()->asDialogLayoutDelegate(), this, SyncDialog);
+    getDialogManager()->showDialog(dialog.get(), getDialogRoom(), this, SyncDialog);
 }
 
 void CloudManager::dialogClosed(Dialog* closed, DialogTag tag)

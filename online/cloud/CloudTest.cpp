@@ -44,7 +44,7 @@ struct CloudTest : testing::Test, OnlineFixture
     {
         lastDelegate = delegate;
         lastTag = tag;
-        return FakeApplication::showMessageBox(delegate, tag, message, first, second);
+        return FakeBoxes::showMessageBox(delegate, tag, message, first, second);
     }
     void answer(JMessageBox::Result result)
     {

@@ -1,6 +1,5 @@
 #include "online/promo/FullscreenPromoOperator.h"
 
-#include "core/Application.h"
 #include "core/Config.h"
 #include "core/Device.h"
 #include "game/state/GameFlow.h"
@@ -94,7 +93,7 @@ void FullscreenPromoOperator::show()
     const PromoItem* const item = isOpen ? nullptr : currentItem();
     if (!item)
         return;
-    if (WaitScreen* const wait = Application::instance()->getWaitScreen())
+    if (WaitScreen* const wait = getWaitScreen())
         wait->show();
     isOpen = true;
     PromoManager::instance()->holdContent();

@@ -35,7 +35,7 @@ void LayoutMainMenu::makeOffer()
         return;
     isMade = true;
     offerBox = std::make_unique<MessageBoxShowInAppBonus>();
-    fillMessageBox(offerBox.get(), Application::instance()->asDialogDelegate(), 0, "", "", "");
+    fillMessageBox(offerBox.get(), nullptr, 0, "", "", "");
 }
 
 // The playfield gets ready while the pointer is on its way to the button. Earlier it would only take memory.

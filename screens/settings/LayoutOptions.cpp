@@ -200,7 +200,7 @@ void LayoutOptionsLandscape::dialogClosed(Dialog* dialog, DialogTag)
     const auto* const box = dynamic_cast<JMessageBox*>(dialog);
     if (!box || box->getResult() != JMessageBox::LeftButton)
         return markLanguages(getCurrentLanguage());
-    Application::instance()->setWaitScreen(std::make_unique<ChangeLangWaitScreen>());
+    setWaitScreen(std::make_unique<ChangeLangWaitScreen>());
     changeLanguage(selectedLanguage, this);
     getLayoutManager()->releaseAllExcept(this);
     changeLayout("back", "crossfade");

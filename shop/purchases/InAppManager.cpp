@@ -1,6 +1,5 @@
 #include "shop/purchases/InAppManager.h"
 
-#include "core/Application.h"
 #include "core/Clock.h"
 #include "core/Config.h"
 #include "core/EventDispatcher.h"
@@ -46,7 +45,7 @@ void tellFailure(const std::string& error)
 
 void setWaiting(bool waiting)
 {
-    WaitScreen* const screen = Application::instance()->getWaitScreen();
+    WaitScreen* const screen = getWaitScreen();
     if (screen && waiting)
         screen->show();
     else if (screen)

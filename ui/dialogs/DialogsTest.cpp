@@ -10,15 +10,6 @@
 namespace
 {
 
-class WaitingApplication : public FakeScreens
-{
-public:
-    void setWaitScreen(std::unique_ptr<WaitScreen> screen) override { waitScreen = std::move(screen); }
-    WaitScreen* getWaitScreen() override { return waitScreen.get(); }
-
-    std::unique_ptr<WaitScreen> waitScreen;
-};
-
 struct PlainDevice : FakeDevice
 {
     bool hasNativeWaitIndicator() const override { return native; }
@@ -29,7 +20,7 @@ struct PlainDevice : FakeDevice
 
 TEST(WaitScreens, coverTheScreenAndTakeAllPresses)
 {
-    WaitingApplication game;
+    FakeScreens game;
     const Layout* screen = game.show("Game", "<Layout><Widget name='below'/></Layout>");
     PlainDevice device;
     for (const bool native : {false, true})

@@ -1,19 +1,27 @@
 #include "ui/dialogs/WaitScreen.h"
 
-#include "core/Application.h"
 #include "core/Device.h"
 #include "framework/ScreenMetrics.h"
 #include "ui/Layout.h"
 #include "ui/Screens.h"
 
+WaitScreen* getWaitScreen()
+{
+    return Published<Screens>::get()->getWaitScreen();
+}
+
+void setWaitScreen(std::unique_ptr<WaitScreen> screen)
+{
+    Published<Screens>::get()->setWaitScreen(std::move(screen));
+}
+
 void showWaitScreen(std::unique_ptr<WaitScreen> screen)
 {
-    Application* application = Application::instance();
-    if (application->getWaitScreen())
-        application->getWaitScreen()->hide();
-    application->setWaitScreen(std::move(screen));
-    if (application->getWaitScreen())
-        application->getWaitScreen()->show();
+    if (getWaitScreen())
+        getWaitScreen()->hide();
+    setWaitScreen(std::move(screen));
+    if (getWaitScreen())
+        getWaitScreen()->show();
 }
 
 void hideWaitScreen()

@@ -13,6 +13,8 @@ public:
     virtual void hide() = 0;
 };
 
+WaitScreen* getWaitScreen();                                // null: none
+void setWaitScreen(std::unique_ptr<WaitScreen> screen);     // to be shown later
 void showWaitScreen(std::unique_ptr<WaitScreen> screen);    // in place of the one shown before
 void hideWaitScreen();                                      // and deletes it; nothing when none is shown
 
