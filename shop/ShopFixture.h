@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/TestServices.h"
 #include "goods/BonusPackReward.h"
 #include "goods/GoodsFixture.h"
 #include "shop/offers/AutoAction.h"
@@ -17,11 +18,7 @@ class ShopFixture : public GoodsFixture
 public:
     ShopFixture()
     {
-        // Nobody answers there. With https:// a request would still prepare its encryption while the program ends, and
-        // crash it now and then.
-        const std::string nobody = "http://127.0.0.1:1";
-        setServices("payment_address " + nobody + "\npayment_page_address " + nobody + "\ngame_server_address " +
-                    nobody);
+        openBank();
         setBonusPackReward(
             [this](BonusPack* bought, BonusPack* bonus, const std::string&, DialogDelegate*)
             {

@@ -98,16 +98,13 @@ void GroupImage::update(double elapsedMs)
 
 GroupImage::PicturePlace GroupImage::getPicturePlace() const
 {
-    const ofRectangle &original = getOriginalRect(), &bounds = getBounds();
+    const ofRectangle& original = getOriginalRect();
     const ofPoint full =
         original.width > 0 && original.height > 0 ? ofPoint{original.width, original.height} : getFullSize();
     if (full.x <= 0 || full.y <= 0)
         return {};
-    ofPoint scale = {bounds.width / full.x, bounds.height / full.y};
-    if (contentMode == AspectFit)    // the picture may be smaller than its place
-        scale.x = scale.y = std::min(scale.x, scale.y);
-    const float width = full.x * scale.x, height = full.y * scale.y;
-    return {{(bounds.width - width) / 2, (bounds.height - height) / 2, width, height}, scale};
+    const ofRectangle place = findPlace(full.x, full.y);    // the picture may be smaller than its bounds
+    return {place, {place.width / full.x, place.height / full.y}};
 }
 
 // It shrinks with the picture and stays in its upper right corner, or on the edge of the disc above the name.

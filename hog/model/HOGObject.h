@@ -3,10 +3,8 @@
 #include "core/Factory.h"
 #include "hog/model/IHOGSerialize.h"
 
-#include <memory>
 #include <string>
 #include <vector>
-
 
 // "hog_object": something in the picture, drawn by the layer of the same name.
 // <Object class="hog_item" name="key"><Clicker/><Fly file="hog/key.png"/></Object>

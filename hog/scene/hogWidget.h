@@ -21,5 +21,5 @@ private:
     void makeScenery();    // of the current game
 
     std::shared_ptr<HOGScenery> scenery;    // null without a game
-    HOGLevel* level = nullptr;               // child
+    HOGLevel* level = nullptr;              // child
 };

@@ -16,10 +16,7 @@ void ShareBox::update(double elapsedMs)
 {
     const auto* const networks = findChildOf<SocialSelector>("sharing");
     if (networks && leftButton)
-    {
-        leftButton->enabled = !networks->getChosen().empty();
-        leftButton->setState(leftButton->enabled ? "" : "disable");
-    }
+        leftButton->switchOn(!networks->getChosen().empty());
     JMessageBox::update(elapsedMs);
 }
 

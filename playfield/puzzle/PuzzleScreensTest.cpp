@@ -1,4 +1,4 @@
-#include "core/Services.h"
+#include "core/TestServices.h"
 #include "game/puzzle/PuzzleGame.h"
 #include "game/widgets/ElementWidget.h"
 #include "playfield/PlayfieldScreen.h"
@@ -147,7 +147,7 @@ TEST_F(PuzzleScreens, whereUndoingIsPaidMoreOfItCanBeBought)
 
     undo.spend(9);
     EXPECT_EQ(ask(), "SHOP_NO_MANA") << "and nowhere to buy any";
-    setServices("payment_address https://bank\npayment_page_address https://bank\ngame_server_address https://game");
+    openBank();
     EXPECT_EQ(ask(), "poor");
     agree();
     EXPECT_EQ(mana.getAmount(), 5u);

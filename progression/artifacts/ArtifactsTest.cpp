@@ -1,4 +1,4 @@
-#include "core/Services.h"
+#include "core/TestServices.h"
 #include "core/Xml.h"
 #include "game/GameFixture.h"
 #include "game/state/GameFlow.h"
@@ -244,7 +244,7 @@ TEST_F(RiddleScreen, freshAttemptsCostMana)
     EXPECT_EQ(mana.getAmount(), 99u);
 
     failTimes(100);
-    setServices("payment_address https://bank\npayment_page_address https://bank\ngame_server_address https://game");
+    openBank();
     buy(JMessageBox::LeftButton);
     EXPECT_FALSE(attempts->mayTry());
     EXPECT_EQ(mana.getAmount(), 99u);

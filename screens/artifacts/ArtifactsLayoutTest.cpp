@@ -1,4 +1,4 @@
-#include "core/Services.h"
+#include "core/TestServices.h"
 #include "game/widgets/AlphabetWidget.h"
 #include "game/widgets/ElementSlot.h"
 #include "playfield/PlayfieldScreen.h"
@@ -183,7 +183,7 @@ TEST_F(Artifacts, moreHintsCostManaThatIsStillThereWhenThePlayerAgrees)
     mana.spend(mana.getAmount());
     row.showBuyBox();
     EXPECT_EQ(messages.back(), "SHOP_NO_MANA");
-    setServices("payment_address https://bank\npayment_page_address https://bank\ngame_server_address https://game");
+    openBank();
     row.showBuyBox();
     EXPECT_EQ(messages.back(), texts.getString("ENOUGH_MANA")) << "the way to the bank";
     setServices("");

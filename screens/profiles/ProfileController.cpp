@@ -32,12 +32,6 @@ bool isNameless()
 {
     return players().getActive()->getName() == ProfileList::firstPlayer;
 }
-
-void enable(JButton& button, bool enabled)
-{
-    button.enabled = enabled;
-    button.setState(enabled ? "" : "disable");
-}
 }
 
 void ProfileController::willAppear()
@@ -130,7 +124,7 @@ void ProfileController::fillSlot(JButton& slot, const std::string& player)
     const bool isSelected = !player.empty() && player == selected;
     slot.delegate = this;
     slot.set("user_id", player);
-    enable(slot, !isSelected);
+    slot.switchOn(!isSelected);
     if (auto* text = slot.findChildOf<Label>("text"))
         text->setText(player.empty(), player.empty() ? "PROFILE_NEW_PLAYER" : player);
     if (auto* deleteButton = slot.findChildOf<JButton>("del"))
@@ -213,7 +207,7 @@ void ProfileController::onTextChanged(EditWidget* edit)
     if (!apply)
         return;
     const bool hasName = !edit->getText().empty();
-    enable(*apply, hasName);
+    apply->switchOn(hasName);
     if (Widget* caption = apply->findChild("middle_text"))
         caption->setAlpha(hasName ? 1 : 0.55f);
 }

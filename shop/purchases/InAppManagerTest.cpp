@@ -125,7 +125,7 @@ TEST_F(InAppManagerTest, theSettingsAndTheCopyBeforeThemHaveTheGoodsWhenTheStore
         }
         int sum = 0;
     } store;
-    setServices("payment_address https://bank\npayment_page_address https://bank\ngame_server_address https://game");
+    openBank();
     open();
     for (const char* receipt : {"R1", "R2"})
     {

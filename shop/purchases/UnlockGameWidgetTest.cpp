@@ -1,7 +1,7 @@
 #include "shop/purchases/UnlockGameWidget.h"
 
 #include "core/JEvent.h"
-#include "core/Services.h"
+#include "core/TestServices.h"
 #include "game/GameFixture.h"
 #include "ui/TestBox.h"
 
@@ -22,8 +22,7 @@ protected:
             </Property></Properties>)",
                      "", "");
         start();
-        setServices(
-            "payment_address https://bank\npayment_page_address https://bank\ngame_server_address https://game");
+        openBank();
         config.setInt("price_unlock_def", 60);
         setMana(100);
     }

@@ -138,6 +138,12 @@ void JButton::setState(const std::string& state)
     showImageOf(state);
 }
 
+void JButton::switchOn(bool on)
+{
+    enabled = on;
+    setState(on ? "" : "disable");
+}
+
 void JButton::onChildResized()
 {
     if (originalRect.width == 0 && originalRect.height == 0)

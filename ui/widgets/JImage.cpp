@@ -118,16 +118,16 @@ void JImage::drawContent()
     if (!region.image || bounds.width == 0 || bounds.height == 0 || source.width == 0 || source.height == 0)
         return;
 
-    ofRectangle target = bounds;
-    if (contentMode != Stretch)
-    {
-        const float across = bounds.width / source.width, down = bounds.height / source.height;
-        const float scale = contentMode == AspectFill ? std::max(across, down) : std::min(across, down);
-        target.width = source.width * scale;
-        target.height = source.height * scale;
-        target.x = (bounds.width - target.width) / 2;
-        target.y = (bounds.height - target.height) / 2;
-    }
     ofSetColor(255, 255, 255);
-    region.image->drawSubsection(target, flipRectangle(source));
+    region.image->drawSubsection(findPlace(source.width, source.height), flipRectangle(source));
+}
+
+ofRectangle JImage::findPlace(float width, float height) const
+{
+    const ofRectangle& bounds = getBounds();
+    if (contentMode == Stretch)
+        return bounds;
+    const float across = bounds.width / width, down = bounds.height / height;
+    const float scale = contentMode == AspectFill ? std::max(across, down) : std::min(across, down);
+    return {(bounds.width - width * scale) / 2, (bounds.height - height * scale) / 2, width * scale, height * scale};
 }

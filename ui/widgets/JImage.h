@@ -38,6 +38,7 @@ public:
 protected:
     void takeImageSize();    // from now on, when the layout gave none
     void readFlip(const TiXmlElement* element);
+    ofRectangle findPlace(float width, float height) const;    // of a picture of that size, by the content mode
 
     bool autoSize = false;
     ImageRegion region;
