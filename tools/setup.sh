@@ -42,6 +42,11 @@ forget_old_place() {
 # Ninja notices all other reasons by itself.
 build() {
     local preset=$1 plan=build/$1/build.ninja; shift
+    case $PWD in
+        *[]\[\;]*)
+            echo "This can't be built in a folder with \"[\", \"]\" or \";\" in its path: $PWD" >&2
+            exit 1 ;;
+    esac
     forget_old_place
     [ "$plan" -nt build/packages ] || cmake --preset "$preset" >/dev/null
     cmake --build "build/$preset" --target "$@"
