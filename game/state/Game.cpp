@@ -381,6 +381,7 @@ void Game::forgetAll()
         element.isFinal = element.hasPair = element.initial = false;
     }
     openedElements.clear();
+    unknownElements.clear();
     openedAvailableElements.clear();
     openedVisibleGroups.clear();
     groupElements.clear();
@@ -568,7 +569,7 @@ GameSave Game::makeSave() const
     save.unlocked = unlocked;
     save.canOpen = canOpen;
     save.rememberedElement = rememberedElement;
-    save.elements.reserve(openedElements.size());
+    save.elements = unknownElements;
     for (const auto& [name, element] : openedElements)
         save.elements.push_back(*element);
     save.reactionLog = reactionLog;
@@ -637,7 +638,10 @@ bool Game::load(const std::string& saveText)
     {
         ElementInfo* element = getElement(saved.name);
         if (!element)
-            continue;    // the episode has changed
+        {
+            unknownElements.push_back(saved);
+            continue;
+        }
         element->count = saved.count;
         element->initial = saved.initial;
         openElement(saved.name, saved.unlockTime);

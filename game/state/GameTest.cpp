@@ -292,6 +292,9 @@ TEST_F(GameTest, readsWhatASaveLeavesOpen)
     EXPECT_EQ(game.getMadeCount({"Vodka", "Water"}), 1);
     EXPECT_EQ(game.getSaveVersion(), 0);    // still to be converted
 
+    game.save();
+    EXPECT_THAT(savedText("main_1_save.xml"), HasSubstr("Dinosaur")) << "which a newer version knows";
+
     // Light is no matter in this kind of the game, so the element need not wait.
     Listener listener;
     flow->update(16);

@@ -47,6 +47,7 @@ void AchievementsMng::reload()
 void AchievementsMng::loadDefinitions()
 {
     achievements.clear();
+    unknownAchievements.clear();
     TiXmlDocument document;
     if (!loadXmlDocument(document, getDataPath("data/achievements.xml")))
         return;
@@ -73,12 +74,11 @@ void AchievementsMng::load()
     const TiXmlElement* root = document.RootElement();
     for (auto* entry : getXmlChildren(root, "Achievement"))
     {
-        const auto known = achievements.find(getXmlAttribute(entry, "openfeintid"));
-        if (known == achievements.end())
-            continue;
-        known->second.done = getXmlAttributeInt(entry, "done") != 0;
-        known->second.animationComplete = getXmlAttributeInt(entry, "animationComplete") != 0;
-        known->second.dt = getXmlAttributeInt(entry, "dt");
+        const std::string id = getXmlAttribute(entry, "openfeintid");
+        Achievement& achievement = (achievements.contains(id) ? achievements : unknownAchievements)[id];
+        achievement.done = getXmlAttributeInt(entry, "done") != 0;
+        achievement.animationComplete = getXmlAttributeInt(entry, "animationComplete") != 0;
+        achievement.dt = getXmlAttributeInt(entry, "dt");
     }
 
     bool hasNews = false;
@@ -96,14 +96,15 @@ void AchievementsMng::load()
 void AchievementsMng::save() const
 {
     TiXmlElement root("Achievements");
-    for (const auto& [id, achievement] : achievements)
-    {
-        TiXmlElement* entry = addXmlElement(&root, "Achievement");
-        entry->SetAttribute("done", achievement.done);
-        entry->SetAttribute("animationComplete", achievement.animationComplete);
-        entry->SetAttribute("openfeintid", id);
-        entry->SetAttribute("dt", achievement.dt);
-    }
+    for (const AchievementMap* const list : {&achievements, &unknownAchievements})
+        for (const auto& [id, achievement] : *list)
+        {
+            TiXmlElement* entry = addXmlElement(&root, "Achievement");
+            entry->SetAttribute("done", achievement.done);
+            entry->SetAttribute("animationComplete", achievement.animationComplete);
+            entry->SetAttribute("openfeintid", id);
+            entry->SetAttribute("dt", achievement.dt);
+        }
     saveXml(path, root);
 }
 
@@ -139,6 +140,7 @@ void AchievementsMng::completeAchievement(int delay, const std::string& id)
     tellPlayer(achievement);
     if (repeatable.contains(id))
         achievement.done = achievement.animationComplete = false;
+    unknownAchievements.clear();
     save();
 }
 
@@ -154,6 +156,7 @@ void AchievementsMng::resetAll()
 {
     for (auto& [id, achievement] : achievements)
         achievement.done = achievement.animationComplete = false;
+    unknownAchievements.clear();
     save();
 }
 

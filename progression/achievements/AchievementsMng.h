@@ -50,7 +50,8 @@ private:
     void countDiscovery();
 
     AchievementMap achievements;
-    std::string path;    // where they were read; what comes while the player changes belongs there
+    AchievementMap unknownAchievements;    // saved by a newer version, which will look for them again
+    std::string path;                      // where they were read; what comes while the player changes belongs there
     Published<AchievementsMng> published{this};
 };
 

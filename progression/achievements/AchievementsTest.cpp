@@ -94,12 +94,14 @@ TEST_F(Achievements, aDelayedOneCountsDownAlsoAfterARestart)
 TEST_F(Achievements, newsThatGotLostAreToldAtTheNextStart)
 {
     device.files["save/achievements_save.xml"] = R"(<Achievements><Achievement openfeintid="701332" done="1"/>
-        <Achievement openfeintid="from an older game" done="1"/></Achievements>)";
+        <Achievement openfeintid="of a newer game" done="1"/></Achievements>)";
     for (int start = 0; start < 2; ++start)
     {
         startAgain();
         EXPECT_EQ(getNews().size(), 1u);
     }
+    SaveQueue::instance().finish();
+    EXPECT_THAT(device.files["save/achievements_save.xml"], testing::HasSubstr("of a newer game"));
 }
 
 TEST_F(Achievements, theNextPartOfTheJourneyIsReachedEachTimeAnew)
