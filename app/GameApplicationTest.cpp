@@ -7,6 +7,7 @@
 #include "goods/NotificationMng.h"
 #include "online/cloud/SavePacker.h"
 #include "platform/http/FakeServer.h"
+#include "progression/achievements/AchievementsMng.h"
 #include "ui/JMessageBox.h"
 #include "ui/Layout.h"
 
@@ -87,6 +88,25 @@ TEST_F(WholeGame, isAsItWasLeftForEachPlayerAndOnTheNextDay)
         EXPECT_TRUE(hasLava()) << day;
         game.startAgain();
     }
+}
+
+TEST_F(WholeGame, writesEverythingAnewWhenItsFolderHasVanished)
+{
+    makeLava();
+    getAchievements()->completeAchievement(0, "605752");
+    gameFlow()->setCurrentGame("quest_1");
+    SaveQueue::instance().finish();
+    fs::remove_all(getProfiles()->getBaseFolder());
+    game->getConfig()->setInt("initgame_params_mana", 77);
+    game.play(2);
+    SaveQueue::instance().finish();
+    game.play(1);
+    game.startAgain();
+    EXPECT_EQ(getProfiles()->getActive()->getName(), "Ada");
+    EXPECT_EQ(game->getConfig()->getInt("initgame_params_mana"), 77u);
+    EXPECT_TRUE(hasLava());
+    EXPECT_TRUE(getOpenedElements()->getElements().contains("Lava"));
+    EXPECT_TRUE(getAchievements()->isAchievementDone("605752"));
 }
 
 TEST_F(WholeGame, takesOverWhatAnOlderVersionSaved)

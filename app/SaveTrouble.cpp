@@ -5,7 +5,12 @@
 #include "core/SaveQueue.h"
 #include "core/Strings.h"
 #include "framework/AppGlutWindow.h"
-#include "game/OpenedElementsManager.h"
+#include "game/profiles/ProfileList.h"
+#include "game/state/GameFlow.h"
+#include "goods/NotificationMng.h"
+#include "hog/model/HOGGameMng.h"
+#include "progression/achievements/AchievementsMng.h"
+#include "progression/artifacts/ArtifactMng.h"
 #include "progression/tutorials/TurorialMng.h"
 #include "ui/JMessageBox.h"
 #include "ui/MessageBoxPool.h"
@@ -17,6 +22,7 @@
 namespace
 {
 constexpr DialogTag unsavedTag = 0;
+const char* const folderIsNew = "event_save_folder_anew";
 
 struct News
 {
@@ -33,10 +39,16 @@ SaveTrouble::SaveTrouble()
 {
     for (const News& news : allNews)
         EventDispatcher::instance().subscribe(news.event, this);
+    EventDispatcher::instance().subscribe(folderIsNew, this);
 }
 
 bool SaveTrouble::onEvent(const Event& event)
 {
+    if (event.name == folderIsNew)
+    {
+        Application::instance()->addSetupStep([this] { saveEverything(); });
+        return false;
+    }
     const News* const news = std::ranges::find(allNews, event.name, &News::event);
     const DialogTag tag = 1 + (news - allNews);
     if (!shown.insert(tag).second)
@@ -49,6 +61,21 @@ bool SaveTrouble::onEvent(const Event& event)
     };
     Application::instance()->addSetupStep(show);    // when there is a screen to say it on
     return false;
+}
+
+// Whatever became of the files, the game still knows what was in them.
+void SaveTrouble::saveEverything()
+{
+    getProfiles()->save();
+    config().save();
+    for (const std::string& package : gameFlow()->packageList.getPackageNames())
+        gameFlow()->getGame(package)->save();
+    getOpenedElements()->save(true);
+    TurorialMng::instance().save();
+    getAchievements()->save();
+    getArtifacts()->save();
+    getNotifications()->save();
+    HOGGameMng::instance().saveGames();
 }
 
 void SaveTrouble::quit()

@@ -17,6 +17,7 @@ public:
     bool onEvent(const Event& event) override;
 
 private:
+    void saveEverything();
     void dialogClosed(Dialog* dialog, DialogTag tag) override;
 
     std::set<DialogTag> shown;    // boxes that are open, or wait for others

@@ -66,9 +66,9 @@ void OpenedElementsManager::load()
     refreshVisible();
 }
 
-void OpenedElementsManager::save()
+void OpenedElementsManager::save(bool evenUnchanged)
 {
-    if (!dirty)
+    if (!dirty && !evenUnchanged)
         return;
 
     const auto writeMain = [record = mainRecord]

@@ -207,10 +207,15 @@ bool SteamDevice::writeSaveFile(const std::string& path, const std::string& byte
         return false;
     const std::string framed = frameSaveText(bytes, saveKey);
     const bool canBeRead = framed.size() <= getLargestSize(file);
-    makePrivateFolder(fs::path(file).parent_path().string());    // the disk may have been full when it was due
+    const std::string parent = fs::path(file).parent_path().string();
+    std::error_code error;
+    const bool isAnew = !fs::exists(parent, error);    // somebody has moved or deleted it, or the disk was full
+    makePrivateFolder(parent);
     if (canBeRead && writeFileAtomically(file, framed))
     {
         refused.erase(file);
+        if (isAnew && parent == getSaveFolder())
+            tell("event_save_folder_anew");
         return true;
     }
     ofLog(OF_ERROR, "%s: %s", file,
