@@ -1,6 +1,7 @@
 // What the planet costs the game itself: the way there, and frames in which it turns with all elements on it.
 #include "bench/Player.h"
 #include "planet/model/PlanetLogic.h"
+#include "planet/view/PlanetWidget.h"
 #include "ui/widgets/JButton.h"
 
 #include <filesystem>
@@ -15,12 +16,15 @@ int main()
         player.frame();
     std::printf("planet-enter: %.1f ms\n", Milliseconds(Clock::now() - entered).count());
     player.play(2);
+    auto& planet = dynamic_cast<PlanetWidget&>(player.find("Planet"));
     for (const auto& [name, element] : PlanetLogic::instance().getElements())
-        if (element->widget)
-            element->widget->setVisible(true);
+    {
+        element->opened = true;
+        element->shownTime = 1;
+    }
+    planet.showElements();
     player.play(1);
 
-    const Widget& planet = player.find("Planet");
     const float angle = planet.transform.getRotation();
     player.game.touchDown(Player::centreOf(player.find("rot_left")));
     constexpr int frames = 60, rounds = 10;
