@@ -378,6 +378,7 @@ TEST_F(WholeGame, tellsEachTimeThatADiskIsFullAndBeforeItIsTooLate)
     };
     const auto fillDisk = [&]
     {
+        SaveQueue::instance().finish();    // the folder is written anew when it comes back
         fs::remove_all(folder);
         std::ofstream(folder) << "in the way";
     };
