@@ -6,6 +6,7 @@
 #include "goods/CommodityManager.h"
 #include "goods/NotificationMng.h"
 #include "online/cloud/SavePacker.h"
+#include "online/promo/UniverseManager.h"
 #include "platform/http/FakeServer.h"
 #include "progression/achievements/AchievementsMng.h"
 #include "ui/JMessageBox.h"
@@ -421,16 +422,36 @@ TEST_F(WholeGame, tellsEachTimeThatADiskIsFullAndBeforeItIsTooLate)
     EXPECT_EQ(game->getConfig()->getInt("finds"), 10u);
 }
 
-TEST(GameServer, isAskedAtOnceForAnotherKindOfSettings)
+namespace
 {
+struct GameServer : testing::Test
+{
+    GameServer()
+    {
+        const std::string services = folder.path() + "/services.txt";
+        std::ofstream(services) << "game_server_address " << server.getAddress() << "\ngame_server_salt salt\n";
+        setenv("QUORVANE_SERVICES", services.c_str(), 1);
+    }
+    ~GameServer() override { unsetenv("QUORVANE_SERVICES"); }
+
     FakeServer server;
     const TestFolder folder;
-    const std::string services = folder.path() + "/services.txt";
-    std::ofstream(services) << "game_server_address " << server.getAddress() << "\ngame_server_salt salt\n";
-    setenv("QUORVANE_SERVICES", services.c_str(), 1);
-    TestGame game(GAME_DATA);
-    unsetenv("QUORVANE_SERVICES");
+};
+}
 
+TEST_F(GameServer, tellsOfOtherGamesOnTheFirstDay)
+{
+    server.answer("cmd=get_config", R"(universe_baners {"ids": ["universe_1"]}
+universe_1 {"id": "garden", "banner_uri": "icons/back.png"}
+)");
+    TestGame game(GAME_DATA);
+    const auto isKnown = [&] { return game.frame(), getUniverse()->getGame("universe_1").shown; };
+    EXPECT_TRUE(waitUntil(isKnown));
+}
+
+TEST_F(GameServer, isAskedAtOnceForAnotherKindOfSettings)
+{
+    TestGame game(GAME_DATA);
     int questions = 0;
     const auto countQuestions = [&]
     {

@@ -32,8 +32,7 @@ public:
         for (const char* event : {"event_application_close", "event_application_return"})
             EventDispatcher::instance().subscribe(event, this);
 
-        universe.load();
-        universe.downloadImages();
+        showOtherGames();
         networking.startGame();
         networking.requestConfig();
     }
@@ -55,7 +54,12 @@ public:
     // Replies may come while the rest of the game is still being made.
     void onConfigReceived(const std::string& text) override
     {
-        application.addSetupStep([text] { applyServerConfig(text); });
+        application.addSetupStep(
+            [this, text]
+            {
+                applyServerConfig(text);
+                showOtherGames();    // which it may name for the first time
+            });
     }
     void onBannersReceived(const std::string& text) override { featured.receive(text); }
 
@@ -72,6 +76,12 @@ public:
     }
 
 private:
+    void showOtherGames()
+    {
+        universe.load();
+        universe.downloadImages();
+    }
+
     GameApplication& application;
     Networking networking;
     StatisticsManager statistics;
