@@ -85,6 +85,21 @@ TEST_F(PlanetGame, showsEachFindOnceAndForEachPlayer)
     EXPECT_EQ(PlanetMissionMng::instance().countActiveMissions(), 3) << "what opens the garden";
 }
 
+TEST_F(PlanetGame, pointsAtTheWayBackOnceAllFindsHaveLanded)
+{
+    react("Fire", "Earth");
+    react("Fire", "Water");
+    openPlanet();
+    const auto isPointing = [this] { return game->getCurrentLayout()->findChild("back_popup", true) != nullptr; };
+    while (PlanetLogic::instance().countNewElements() > 0 || PlanetElementShower::isShowRunning())
+    {
+        ASSERT_FALSE(isPointing());
+        game.frame();
+    }
+    game.play(0.5);
+    EXPECT_TRUE(isPointing());
+}
+
 TEST_F(PlanetGame, showsWhatTheNextPlayerFindsFirst)
 {
     openPlanet();

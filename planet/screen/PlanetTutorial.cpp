@@ -4,7 +4,9 @@
 #include "core/SchedulerTime.h"
 #include "core/Xml.h"
 #include "framework/ScreenMetrics.h"
+#include "planet/model/PlanetLogic.h"
 #include "planet/model/PlanetMissionMng.h"
+#include "planet/view/PlanetElementShower.h"
 #include "progression/tutorials/TurorialMng.h"
 #include "ui/Layout.h"
 #include "ui/Screens.h"
@@ -61,6 +63,7 @@ void PlanetTutorialPopup::pointAtTool(const char* tool, const char* text)
 
 void PlanetTutorial01::start()
 {
+    hasLookedAround = false;
     EventDispatcher::instance().subscribe("e_shower_finish", this);
     getScheduler()->schedule(this, 1.5f, 1);
 }
@@ -81,7 +84,16 @@ bool PlanetTutorial01::onEvent(const Event& event)
 
 void PlanetTutorial01::onTimer(double)
 {
-    if (!complete)
+    hasLookedAround = true;
+}
+
+// Nobody is sent away while the planet introduces itself or finds still fly to their places.
+void PlanetTutorial01::onTick(double)
+{
+    const PlanetLogic& planet = PlanetLogic::instance();
+    const bool isAtRest =
+        !planet.introMode && planet.countNewElements() == 0 && !PlanetElementShower::isShowRunning();
+    if (hasLookedAround && isAtRest && !complete)
         finish();
 }
 

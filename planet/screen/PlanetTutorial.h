@@ -24,7 +24,7 @@ protected:
     TutorialPopup popup;
 };
 
-// Gives the player time to look at the planet: for new elements to appear twice, or a moment.
+// Gives the player time to look at the planet: for new elements to appear twice, or a moment once all have landed.
 class PlanetTutorial01 : public ATutorial, public EventListener, public TimerListener
 {
 public:
@@ -36,10 +36,12 @@ public:
     void reset() override;
     bool onEvent(const Event& event) override;
     void onTimer(double elapsedMs) override;
+    void onTick(double elapsedMs) override;
 
 private:
     void finish();
     int elementShowedCount = 0;
+    bool hasLookedAround = false;
 };
 
 // Then points at the way back.
