@@ -85,6 +85,7 @@ void GameApplication::addPlayCommands()
     addCommand("select_episode", [this](Parameters p) { gameFlow()->setCurrentGame(p[0]); });
     addCommand("play_episode", [this](Parameters p) { playEpisode(p[0], p[1], p[2] == "1"); });
     addCommand("game_layout", [this](Parameters p) { openGameScreen(p[0]); });
+    addCommand("next_quest", [this](Parameters p) { playNextQuest(p[0]); });
 }
 
 void GameApplication::playEpisode(const std::string& package, const std::string& transition, bool evenIfClosed)
@@ -105,10 +106,26 @@ void GameApplication::playEpisode(const std::string& package, const std::string&
     if (game->completed || game->canBeOpened())
         return openGameScreen(transition);
     managers->messages.addMessage("show_a_msg", name);
-    const char* const menu = "MainGameMenu";    // a page where there is room for two, else a screen
+    openMenuPage("MainGameMenu", transition);
+}
+
+// The first that is open and waits for its end. Without one the player chooses.
+void GameApplication::playNextQuest(const std::string& transition)
+{
+    const GameFlow& flow = *gameFlow();
+    for (const std::string& package : flow.packageList.getPackageNames())
+        if (const Game* const game = flow.getGame(package);
+            game && game->isQuest() && game->isPlayable() && !game->completed)
+            return playEpisode(package, transition, false);
+    openMenuPage("QuestsMenu", transition);
+}
+
+// A page of the menu where there is room for two, else a screen.
+void GameApplication::openMenuPage(const std::string& page, const std::string& transition)
+{
     if (!managers->screens.layouts.isLandscape())
-        return changeLayout(menu, transition);
-    managers->messages.addMessage("PLAY_MENU_RIGHT", menu);
+        return changeLayout(page, transition);
+    managers->messages.addMessage("PLAY_MENU_RIGHT", page);
     changeLayout("PlayMenu", transition);
 }
 

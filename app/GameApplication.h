@@ -116,6 +116,8 @@ private:
     void addBasicCommands();    // app/Commands.cpp
     void addPlayCommands();
     void playEpisode(const std::string& package, const std::string& transition, bool evenIfClosed);
+    void playNextQuest(const std::string& transition);
+    void openMenuPage(const std::string& page, const std::string& transition);
     void openGameScreen(const std::string& transition);
     void loadLanguage();    // app/Languages.cpp
     void loadQuotes();

@@ -119,15 +119,16 @@ TEST_F(Journey, leadsFromFourElementsToTheClosingPicture)
 TEST_F(Journey, takesInEachQuestFromItsSceneToItsPicture)
 {
     gameFlow()->unlockGame("quest_1");
+    openMenu("QuestsMenu");
+    player.click("quest_1 play");
     for (const char* quest : {"quest_1", "quest_2", "quest_3", "quest_4", "quest_5", "quest_6"})
     {
-        openMenu("QuestsMenu");
-        player.click(quest + std::string(" play"));
         player.lookForScreen(quest + std::string("_teaser"));
         findEverything("Groups");
         player.lookForScreen(quest + std::string("_progress"));
-        player.click("back");
+        player.click("next");
     }
+    player.waitFor("menu of quests", [&] { return player.sees("quest_6 story"); });
 }
 
 TEST_F(Journey, takesInEachPuzzle)

@@ -43,6 +43,8 @@ void QuestProgress::willAppear()
         return;
     setChildVisible("objectives", !game->completed);
     setChildVisible("complete", game->completed);
+    setChildVisible("play", !game->completed);
+    setChildVisible("next", game->completed);
     showProgress(*game);
     game->set("last_viewed_progress", ofToString(game->getProgressCounts().getPercent()));
     game->save();

@@ -7,7 +7,8 @@ class Game;
 class JImage;
 
 // The pictures that show how far the player is in a quest, one class for each. What is still to do shows in
-// "objectives", how it ended in "complete". All is worked out anew whenever the picture appears.
+// "objectives", how it ended in "complete"; the button "play" then gives way to "next". All is worked out anew whenever
+// the picture appears.
 class QuestProgress : public Layout
 {
 public:
