@@ -3,6 +3,6 @@
 #include <cstdint>
 #include <string>
 
-// A duration in its two largest units, in the player's language. With hours and minutes a colon in the colour blinks
-// once a second between them; the long form shows the seconds instead.
+// A duration in its two largest units, in the player's language: "2 d 5 h", "23:59 h", "5 min 3 s". In hours and minutes
+// the colon blinks in the colour, once a second; the long form has the seconds instead.
 std::string formatTime(int64_t seconds, uint32_t color = 0, bool longForm = false);
