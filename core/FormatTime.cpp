@@ -27,7 +27,8 @@ std::string formatTime(int64_t seconds, uint32_t color, bool longForm)
     if (hours > 0)
     {
         const uint32_t blinking = (color & 0x00FFFFFF) | (seconds % 2 ? 0xFF000000 : 0);
-        return formatString("%d{{color=%08x}}:{{/color}}%02d\u00A0%s", hours, blinking, minutes, hourWord);
+        const std::string colon = color ? formatString("{{color=%08x}}:{{/color}}", blinking) : ":";
+        return formatString("%d%s%02d\u00A0%s", hours, colon, minutes, hourWord);
     }
     if (minutes > 0)
         return formatString("%d\u00A0%s %d\u00A0%s", minutes, minuteWord, rest, secondWord);

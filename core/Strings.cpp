@@ -268,6 +268,15 @@ std::string unsignedToString(uint64_t value, int width)
     return text;
 }
 
+std::string groupDigits(int64_t value)
+{
+    std::string text = std::to_string(value);
+    const std::size_t first = value < 0 ? 1 : 0;
+    for (std::size_t place = text.size(); place > first + 3;)
+        text.insert(place -= 3, "\u00A0");    // the same in all languages, and never the end of a line
+    return text;
+}
+
 std::string ofToString(int value)
 {
     return std::to_string(value);

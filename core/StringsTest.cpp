@@ -85,6 +85,13 @@ TEST(Paths, areResolvedFromTheFileThatNamesThem)
     EXPECT_EQ(joinPath("/", "a.txt"), "/a.txt");
 }
 
+TEST(Strings, largeNumbersAreReadInGroupsOfThreeDigits)
+{
+    for (const auto& [number, text] : {std::pair(0, "0"), {999, "999"}, {1000, "1\u00A0000"},
+                                       {1234567, "1\u00A0234\u00A0567"}, {-123, "-123"}, {-1234, "-1\u00A0234"}})
+        EXPECT_EQ(groupDigits(number), text);
+}
+
 TEST(FormatTime, showsTheTwoLargestUnits)
 {
     const std::string day = "\u00A0FORMAT_TIME_DAY", hour = "\u00A0FORMAT_TIME_HOUR",
@@ -94,6 +101,7 @@ TEST(FormatTime, showsTheTwoLargestUnits)
     EXPECT_EQ(formatTime(61), "1" + minute + " 1" + second);
     EXPECT_EQ(formatTime(86400 + 7200), "1" + day + " 2" + hour);
     EXPECT_EQ(formatTime(3600 + 65, 0, true), "1" + hour + " 01" + minute + " 05" + second);
+    EXPECT_EQ(formatTime(3600), "1:00" + hour);
     EXPECT_EQ(formatTime(3600, 0xFF102030), "1{{color=00102030}}:{{/color}}00" + hour);
     EXPECT_EQ(formatTime(3601, 0x00102030), "1{{color=ff102030}}:{{/color}}00" + hour);
 }

@@ -149,7 +149,7 @@ void RozevOrez::showEndBox()
 {
     sendScoreEvent(true);
     showMessageBoxOfType("/message_box/message_box_minigame_end.xml", this, endBoxTag,
-                         formatString(localizedText("MT_YOUR_SCORE"), progress.score), "CONTINUE");
+                         formatString(localizedText("MT_YOUR_SCORE"), groupDigits(progress.score)), "CONTINUE");
     sendJsonEvent("event_gamecenter_report_score", this,
                   formatString(R"({"name": "500202", "score": %d})", progress.score));
     openBox = EndBox;

@@ -9,8 +9,8 @@
 void ScoreWidget::loadFromXml(const std::string& basePath, const TiXmlElement* element)
 {
     Widget::loadFromXml(basePath, element);
-    const bool hasTwo = getXmlAttributeInt(element, "two") != 0;
-    format = getXmlAttribute(element, "alias", hasTwo ? "%d/%d" : "%d");
+    hasTwo = getXmlAttributeInt(element, "two") != 0;
+    format = getXmlAttribute(element, "alias");
     followEvent = getXmlAttribute(element, "catch");
     playEvent = getXmlAttribute(element, "send");
 }
@@ -43,9 +43,9 @@ void ScoreWidget::show(const JsonDocument& record)
 
     if (const JsonNodeRef value = record.child("value"); value.isArray())
     {
-        const std::string text = localizedText(format);
         const int first = static_cast<int>(value.at(0).asInt()), second = static_cast<int>(value.at(1).asInt());
-        label->setText(false, value.childCount() == 1 ? formatString(text, first) : formatString(text, first, second));
+        const std::string plain = groupDigits(first) + (hasTwo ? "/" + groupDigits(second) : "");
+        label->setText(false, format.empty() ? plain : formatString(localizedText(format), first, second));
     }
     const JsonNodeRef play = record.child("playAni");
     if (playEvent.empty() || (play.type() == JsonBool && !play.asBool()))

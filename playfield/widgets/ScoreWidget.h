@@ -21,7 +21,8 @@ public:
 private:
     void show(const JsonDocument& record);
 
-    std::string format;    // or its key
+    bool hasTwo = false;
+    std::string format;    // or its key; "" for the plain numbers
     std::string followEvent;
     std::string playEvent;
 };

@@ -40,7 +40,7 @@ void MiniGamesMenu::refresh()
         if (!game)
             continue;
         if (Label* label = findChildOf<Label>(score))
-            label->setText(false, intToString(game->getUserDataScore()));
+            label->setText(false, groupDigits(game->getUserDataScore()));
         if (JButton* cover = findChildOf<JButton>("cover_" + std::string(package)))
             cover->enabled = game->isPlayable();
         Widget* const play = findChild("play_" + std::string(package), true);

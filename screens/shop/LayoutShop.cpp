@@ -89,7 +89,7 @@ void LayoutShop::showMana()
     if (!manaTag || !mana || (mana->getAmount() == shownMana && manaTag->hasText()))
         return;
     shownMana = mana->getAmount();
-    manaTag->setText(false, unsignedToString(shownMana));
+    manaTag->setText(false, groupDigits(shownMana));
 }
 
 void LayoutShop::layoutChildren()

@@ -28,5 +28,5 @@ void ShopToolbarButton::refresh()
 {
     const Commodity* const mana = findCommodity("mana");
     if (auto* const tag = findChildOf<PriceTag>("price_tag", false); tag && mana)
-        tag->setText(false, unsignedToString(mana->getAmount()));
+        tag->setText(false, groupDigits(mana->getAmount()));
 }

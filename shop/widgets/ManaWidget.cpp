@@ -56,7 +56,7 @@ void ManaWidget::refresh()
     if (!mana || !value)
         return;
 
-    const std::string amount = unsignedToString(mana->getAmount());
+    const std::string amount = groupDigits(mana->getAmount());
     const uint32_t color = getBlink().apply(value->getTextColor());
     value->noFormat = true;
     value->setText(false, formatString("{{color=%08x}}%s{{/color}}", color, amount));
