@@ -17,6 +17,8 @@ bool isListed(const IReload* object)
     const auto& list = reloadList();
     return std::find(list.begin(), list.end(), object) != list.end();
 }
+
+bool reloading = false;
 }
 
 IReload::~IReload()
@@ -37,10 +39,17 @@ void IReload::removeFromReloadList(IReload* object)
 
 void IReload::reloadAll()
 {
+    reloading = true;
     const std::vector<IReload*> objects = reloadList();
     for (IReload* object : objects)
     {
         if (isListed(object))
             object->reload();
     }
+    reloading = false;
+}
+
+bool IReload::isReloading()
+{
+    return reloading;
 }

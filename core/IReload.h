@@ -8,5 +8,6 @@ public:
     virtual void reload() = 0;
     static void addToReloadList(IReload* object);    // once, at the end; null ignored
     static void removeFromReloadList(IReload* object);
-    static void reloadAll();    // in list order; an object that goes away meanwhile is skipped
+    static void reloadAll();      // in list order; an object that goes away meanwhile is skipped
+    static bool isReloading();    // some still hold what belongs to the former player
 };

@@ -1,4 +1,5 @@
 #include "game/GameFixture.h"
+#include "hog/model/HOGGameMng.h"
 #include "product/AchievementsCheckerQuorvane.h"
 #include "product/QuorvaneGame.h"
 #include "product/qvAutoPlayGame.h"
@@ -135,6 +136,29 @@ TEST_F(Product, asksForARatingAtTheListedMoments)
     react();
     EXPECT_FALSE(config.getBool("config_should_suggest_rate_and_review"));
     product.stop();
+}
+
+// The garden opens with an element that only the second player has.
+TEST_F(Product, leavesEachPlayerTheirOwnHiddenPictures)
+{
+    write("hog/hog.xml", "<Games><Game>data/hog/garden.xml</Game></Games>");
+    write("hog/garden.xml", "<Game id='garden'><Unlocked>0</Unlocked><UnlockedElements>Life</UnlockedElements></Game>");
+    HOGGameMng& pictures = HOGGameMng::instance();
+    IReload::removeFromReloadList(&pictures);
+    IReload::addToReloadList(&pictures);    // after the finds, as in the game
+    pictures.reload();
+    QuorvaneGame product;
+    product.start();
+    EXPECT_FALSE(pictures.getGame("garden")->isUnlocked());
+
+    setSaveFolder("save/Ben");
+    device.files["save/Ben/main_game_1_save.xml"] = "<Save><ElementList><Element name='Life'/></ElementList></Save>";
+    device.files["save/Ben/hog_garden_save.xml"] = "<Game><Unlocked>1</Unlocked><VisitedCount>7</VisitedCount></Game>";
+    IReload::reloadAll();
+    EXPECT_EQ(pictures.getGame("garden")->visitedCount, 7);
+    product.stop();
+    write("hog/hog.xml", "<Games/>");
+    pictures.reload();
 }
 
 // Answers like the playfield: each hint makes a reaction.

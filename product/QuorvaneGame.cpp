@@ -82,7 +82,10 @@ bool QuorvaneGame::onEvent(const Event& event)
     else if (event.name == "event_game_reset")
         PlanetLogic::instance().onGameReset(event.sender.as<Game>());
     else if (event.name == "event_element_opened")
-        HOGGameMng::instance().checkUnlocks();
+    {
+        if (!isReloading())    // or the former player's pictures would be saved as this one's
+            HOGGameMng::instance().checkUnlocks();
+    }
     else
     {
         const std::string screen = getCurrentLayoutName();
