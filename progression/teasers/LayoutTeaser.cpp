@@ -123,6 +123,7 @@ void LayoutTeaser::didAppear()
 {
     Layout::didAppear();
     MusicManager* const manager = getMusicManager();
+    formerPlayList = manager ? manager->getCurrentPlayList() : "";
     musicStarted = !music.empty() && manager && manager->playMusic(music);
     watchTime = 0;
 }
@@ -138,7 +139,12 @@ void LayoutTeaser::didDisappear()
     if (!self)
         return;
     if (std::exchange(musicStarted, false))
-        getMusicManager()->stopMusic(music);
+    {
+        MusicManager& manager = *getMusicManager();
+        manager.stopMusic(music);
+        if (manager.getCurrentPlayList().empty())    // the next screen has none of its own
+            manager.setPlayList(formerPlayList);
+    }
     sendEvent("event_teaser_watch_time", this, &watchTime);
 }
 

@@ -64,6 +64,7 @@ private:
     double watchTime = 0;
 
     std::string music;
+    std::string formerPlayList;
     bool musicStarted = false;
     int pausedPosition = -1;    // of the music
     std::string voice;

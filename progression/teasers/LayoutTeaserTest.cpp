@@ -166,6 +166,7 @@ TEST_F(TeaserTest, keepsTimeWithItsOwnMusic)
     EXPECT_EQ(line(), "C");
     show("next");
     EXPECT_FALSE(music.isPlaying());
+    EXPECT_TRUE(isHeard("menu.ogg")) << "where the next screen has no music of its own";
 }
 
 TEST_F(TeaserTest, waitsForWhoeverLooksElsewhereBeforeItAppears)
