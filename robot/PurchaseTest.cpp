@@ -30,7 +30,7 @@ struct Purchases : testing::Test
     }
     void expectAllMana(const std::string& name = "default")
     {
-        EXPECT_TRUE(player.waitUntil([this] { return countUnconfirmed() == 0; }, RobotPlayer::Seconds(60)));
+        EXPECT_TRUE(player.waitUntil([this] { return countUnconfirmed() == 0; }));
         player.end(SIGTERM);
         EXPECT_EQ(Config(player.readSave(name + "/config.txt")).getInt("initgame_params_mana_buy"), 200u * paid);
     }

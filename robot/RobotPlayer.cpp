@@ -313,7 +313,7 @@ std::optional<RobotPlayer::Place> RobotPlayer::find(const std::string& item) con
 void RobotPlayer::waitFor(const std::string& what, const std::function<bool()>& isThere) const
 {
     bool found = false;
-    waitUntil([&] { return (found = isThere()) || run->hasEnded(); }, Seconds(60));
+    waitUntil([&] { return (found = isThere()) || run->hasEnded(); });
     if (found)
         return;
     const std::string threads = run->hasEnded() ? "" : readThreads({"-p", std::to_string(run->game->id())});

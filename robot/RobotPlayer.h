@@ -18,10 +18,11 @@ public:
     ~RobotPlayer();    // ends the game if it still runs
     RobotPlayer(const RobotPlayer&) = delete;
 
-    bool waitUntil(const std::function<bool()>& condition, Seconds limit = Seconds(30)) const;
+    static constexpr Seconds patience{120};    // a machine that builds something besides takes its time
+    bool waitUntil(const std::function<bool()>& condition, Seconds limit = patience) const;
     bool waitForFirstScreen() const;
-    void startAgain();                                                   // the game that has ended, with what it saved
-    std::optional<int> waitForEnd(Seconds limit = Seconds(30)) const;    // the exit code; the log tells of a crash
+    void startAgain();                                                // the game that has ended, with what it saved
+    std::optional<int> waitForEnd(Seconds limit = patience) const;    // the exit code; the log tells of a crash
     void end(int signal);                                   // SIGTERM as the system does it, SIGKILL as a crash
     void fillDisk(bool full);                               // the game can't write any more
     std::string readSave(const std::string& path) const;    // "Ann/config.txt", as it lies on the disk
@@ -51,7 +52,7 @@ public:
     long getMemory() const;        // kilobytes
     long getPeakMemory() const;    // since the start, or since it was forgotten
     void forgetPeakMemory();
-    Seconds getWork() const;       // of all processor cores together
+    Seconds getWork() const;    // of all processor cores together
 
 private:
     struct Run;

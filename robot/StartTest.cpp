@@ -47,6 +47,7 @@ TEST(Robot, namesACrashAtOnce)
     player.end(SIGABRT);
     EXPECT_NE(player.getLog().find("Aborted"), std::string::npos) << player.getLog();
     player.press("a");
+    const RobotPlayer::Seconds asked = player.getAge();
     EXPECT_THROW(player.getScreen(), std::runtime_error);
-    EXPECT_LT(player.getAge().count(), 60);
+    EXPECT_LT(player.getAge() - asked, RobotPlayer::patience / 2);
 }
