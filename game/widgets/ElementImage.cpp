@@ -2,7 +2,9 @@
 
 #include "core/Device.h"
 #include "core/LocalizedText.h"
+#include "framework/Batch.h"
 #include "framework/Graphics.h"
+#include "framework/ScreenMetrics.h"
 #include "game/ElementImagesManager2.h"
 #include "game/widgets/GroupImagesManager.h"
 #include "ui/Alignment.h"
@@ -30,25 +32,34 @@ ElementImage::ElementImage(const Game::ElementInfo* info, const std::string& wid
 
 void ElementImage::takeFrameSize()
 {
-    compose();
+    chooseFrame();
     setRect({0, 0, border.rect.width, border.rect.height});
 }
 
 void ElementImage::refresh()
 {
     BaseElementImage::refresh();
-    compose();
+    chooseFrame();
 }
 
-void ElementImage::compose()
+void ElementImage::chooseFrame()
 {
-    ElementImagesManager2* images = getImagesManager();
+    const ElementImagesManager2* images = getImagesManager();
     if (!images)
         return;
-
     if (info)
         frameKind = images->getElementStyle(*info);
     border = images->getRectByIndex(frameKind == TransparencyFrame ? SolidFrame : frameKind);
+    isComposed = false;
+}
+
+// When it is first seen: of a long list most never are.
+void ElementImage::compose()
+{
+    ElementImagesManager2* images = getImagesManager();
+    if (isComposed || !images)
+        return;
+    isComposed = true;
     shadow = images->getRectByIndex(ElementImagesManager2::Shadow);
     selectBorder = images->getRectByIndex(ElementImagesManager2::SelectBorder);
     icon = images->getRect(elementName);
@@ -88,16 +99,15 @@ void ElementImage::layoutName(const ElementImagesManager2& images)
 
 void ElementImage::drawContent()
 {
-    ElementImagesManager2* images = getImagesManager();
-    if (info && images)
-    {
-        const int style = images->getElementStyle(*info);
-        if (style != frameKind)
-            compose();
-    }
+    const ElementImagesManager2* images = getImagesManager();
+    if (info && images && images->getElementStyle(*info) != frameKind)
+        chooseFrame();
     const ofRectangle& frame = border.rect;
-    if (frame.width <= 0 || frame.height <= 0)
+    const float units = ScreenMetrics::instance().contentScale;
+    if (frame.width <= 0 || frame.height <= 0 ||
+        !isInWindow({0, 0, getBounds().width * units, getBounds().height * units}))
         return;
+    compose();
 
     ofPushMatrix();
     const float scale = std::max(getBounds().width / frame.width, getBounds().height / frame.height);

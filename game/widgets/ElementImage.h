@@ -22,6 +22,7 @@ public:
 
 private:
     void takeFrameSize();
+    void chooseFrame();
     void compose();
     void layoutName(const ElementImagesManager2& images);
     void drawSubstrate() const;
@@ -38,4 +39,5 @@ private:
     ScalingFont* labelFont = nullptr;
     uint32_t labelColor = 0xFFFFFFFF;
     int frameKind = SolidFrame;
+    bool isComposed = false;
 };

@@ -75,7 +75,7 @@ void LayoutCredits::update(double elapsedMs)
 {
     Layout::update(elapsedMs);
     const bool isNextReady = next.isDone();
-    if (stage && !steps.empty() && steps[current]->isFinished() && isNextReady)
+    if (stage && !steps.empty() && steps[current]->isFinished() && isNextReady && isOnScreen())
         showNextStep(elapsedMs);
 }
 
