@@ -42,6 +42,13 @@ void ElementImage::refresh()
     chooseFrame();
 }
 
+void ElementImage::loadResources(bool asynchronous)
+{
+    const ElementImagesManager2* images = getImagesManager();
+    if (asynchronous && images)
+        images->preload({{elementName, info}});
+}
+
 void ElementImage::chooseFrame()
 {
     const ElementImagesManager2* images = getImagesManager();

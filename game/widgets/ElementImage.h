@@ -17,6 +17,7 @@ public:
     virtual void drawName();
 
     int getFrameKind() const { return frameKind; }
+    void loadResources(bool asynchronous) override;
     void refresh() override;
     void drawContent() override;
 

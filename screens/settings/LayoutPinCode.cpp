@@ -4,6 +4,7 @@
 #include "core/Config.h"
 #include "core/EventDispatcher.h"
 #include "core/Strings.h"
+#include "game/ElementImagesManager2.h"
 #include "game/state/GameFlow.h"
 #include "game/widgets/ElementSlot.h"
 #include "media/sound/SoundManager.h"
@@ -12,6 +13,18 @@
 
 static constexpr int places = 4;
 static const std::string keyPrefix = "element_";
+
+// By their digits. Secrets that are in use depend on the order.
+static const char* const elements[] = {"Human", "Air",  "Earth", "Fire", "Life",
+                                       "Metal", "Tree", "Water", "Fish", "Book"};
+
+void LayoutPinCode::loadResources(bool asynchronous)
+{
+    Layout::loadResources(asynchronous);
+    if (asynchronous)
+        for (const char* element : elements)
+            getElementImages()->preload({{element, nullptr}});
+}
 
 void LayoutPinCode::willAppear()
 {
@@ -24,9 +37,6 @@ void LayoutPinCode::willAppear()
 
 void LayoutPinCode::dressKeys()
 {
-    // By their digits. Secrets that are in use depend on the order.
-    static const char* const elements[] = {"Human", "Air",  "Earth", "Fire", "Life",
-                                           "Metal", "Tree", "Water", "Fish", "Book"};
     int digit = 0;
     for (const char* element : elements)
     {

@@ -9,6 +9,7 @@
 class LayoutPinCode : public Layout, public JButtonDelegate
 {
 public:
+    void loadResources(bool asynchronous) override;
     void willAppear() override;
     void update(double elapsedMs) override;
     void buttonClicked(JButton* button) override;
