@@ -132,6 +132,7 @@ void GameApplication::endGame()
 
 void GameApplication::stop()
 {
+    saveTrouble.saveWhatVanished();
     if (Layout* layout = getCurrentLayout())
         layout->willDisappear();    // some screens save then
     if (IQuorvGame* const product = getGameObject())
@@ -139,7 +140,7 @@ void GameApplication::stop()
     frameSteps.clear();
     managers->screens.closeAll();
     managers->imageLoader.stopThread();    // it asks the device for files, which may go before us
-    managers->endKept();    // some save now
+    managers->endKept();                   // some save now
     managers->config.save();
     SaveQueue::instance().finish();
 }

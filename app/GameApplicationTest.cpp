@@ -108,6 +108,16 @@ TEST_F(WholeGame, writesEverythingAnewWhenItsFolderHasVanished)
     EXPECT_TRUE(hasLava());
     EXPECT_TRUE(getOpenedElements()->getElements().contains("Lava"));
     EXPECT_TRUE(getAchievements()->isAchievementDone("605752"));
+
+    for (const bool isAsked : {true, false})    // or the system ends it
+    {
+        SaveQueue::instance().finish();
+        fs::remove_all(getProfiles()->getBaseFolder());
+        if (isAsked)
+            game->endGame();
+        game.startAgain();
+        EXPECT_TRUE(hasLava()) << isAsked;
+    }
 }
 
 TEST_F(WholeGame, takesOverWhatAnOlderVersionSaved)

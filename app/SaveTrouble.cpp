@@ -2,6 +2,8 @@
 
 #include "core/Application.h"
 #include "core/Config.h"
+#include "core/Device.h"
+#include "core/Paths.h"
 #include "core/SaveQueue.h"
 #include "core/Strings.h"
 #include "framework/AppGlutWindow.h"
@@ -78,10 +80,17 @@ void SaveTrouble::saveEverything()
     HOGGameMng::instance().saveGames();
 }
 
+void SaveTrouble::saveWhatVanished()
+{
+    if (Application::instance()->isStartUpComplete() && !Device::instance()->fileExists(getSaveFolder()))
+        saveEverything();
+}
+
 void SaveTrouble::quit()
 {
     if (!questions.isIdle())
         return;
+    saveWhatVanished();
     config().save();
     if (OpenedElementsManager* const elements = getOpenedElements())
         elements->save();

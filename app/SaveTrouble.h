@@ -11,7 +11,8 @@ class SaveTrouble : public EventListener, public DialogDelegate
 {
 public:
     SaveTrouble();
-    void quit();    // the game ends, unless the player wants what isn't saved yet to be tried again
+    void quit();                // the game ends, unless the player wants what isn't saved yet to be tried again
+    void saveWhatVanished();    // before the game ends: nobody may have noticed yet
     void update(double elapsedMs);
     bool dismissQuestion();    // false when none is open
     bool onEvent(const Event& event) override;
