@@ -140,7 +140,6 @@ void AchievementsMng::completeAchievement(int delay, const std::string& id)
     tellPlayer(achievement);
     if (repeatable.contains(id))
         achievement.done = achievement.animationComplete = false;
-    unknownAchievements.clear();
     save();
 }
 

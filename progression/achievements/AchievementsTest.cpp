@@ -100,6 +100,7 @@ TEST_F(Achievements, newsThatGotLostAreToldAtTheNextStart)
         startAgain();
         EXPECT_EQ(getNews().size(), 1u);
     }
+    achievements->completeAchievement(0, "go_to_quest_1");
     SaveQueue::instance().finish();
     EXPECT_THAT(device.files["save/achievements_save.xml"], testing::HasSubstr("of a newer game"));
 }
