@@ -142,7 +142,7 @@ void LayoutTeaser::didDisappear()
     {
         MusicManager& manager = *getMusicManager();
         manager.stopMusic(music);
-        if (manager.getCurrentPlayList().empty())    // the next screen has none of its own
+        if (manager.isOver())    // the next screen has none of its own
             manager.setPlayList(formerPlayList);
     }
     sendEvent("event_teaser_watch_time", this, &watchTime);

@@ -167,6 +167,12 @@ TEST_F(TeaserTest, keepsTimeWithItsOwnMusic)
     show("next");
     EXPECT_FALSE(music.isPlaying());
     EXPECT_TRUE(isHeard("menu.ogg")) << "where the next screen has no music of its own";
+
+    navigation.setLayout("scene");
+    define("sequel", "<Layout music='menu'/>", "Teaser");
+    navigation.changeLayout("sequel", "crossfade");
+    frames(60);
+    EXPECT_EQ(music.getCurrentPlayList(), "") << "a scene that follows keeps its own music";
 }
 
 TEST_F(TeaserTest, waitsForWhoeverLooksElsewhereBeforeItAppears)
