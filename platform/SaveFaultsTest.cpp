@@ -257,7 +257,10 @@ TEST_F(SaveFaults, aPlayersFolderMovesWholeOrNotAtAll)
     EXPECT_EQ(ear.listen(), "unreadable failed ");
     EXPECT_FALSE(fs::exists(ann));
 
-    EXPECT_TRUE(device->moveDirectory(former, ann));
+    failingCall = "fsync";
+    callsUntilFailure = 1;
+    EXPECT_TRUE(device->moveDirectory(former, ann)) << "it has moved, though the disk promises nothing";
+    failingCall = nullptr;
     EXPECT_FALSE(device->writeSaveFile(ann + "/a.xml", "new"));
     EXPECT_TRUE(device->readSaveFile(ann + "/b.xml", text));
     EXPECT_TRUE(device->moveDirectory(former, application.getSavePath("Bob"))) << "nothing is there to be lost";

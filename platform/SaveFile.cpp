@@ -238,8 +238,9 @@ bool makePrivateFolder(const std::string& path)
 
 bool moveFolder(const std::string& path, const std::string& newPath)
 {
-    const bool isMoved = std::rename(path.c_str(), newPath.c_str()) == 0 || errno == ENOENT;
-    return isMoved && syncFolder(fs::path(newPath).parent_path());
+    const bool isMoved = std::rename(path.c_str(), newPath.c_str()) == 0, isMissing = !isMoved && errno == ENOENT;
+    const bool isSynced = syncFolder(fs::path(newPath).parent_path());
+    return isMoved || (isMissing && isSynced);
 }
 
 static AesKey makeVector(const std::string& text, const AesKey& key)

@@ -197,12 +197,15 @@ void ProfileList::goOnAs(const std::string& name)
 {
     Profile& player = *find(name);
     const std::string former = active->getFolder();
-    if (!listFolder(player.getFolder()).empty())
+    std::vector<FileEntry> saves;
+    const bool isEmptyFolder = Device::instance()->listFiles(player.getFolder(), saves) && saves.empty();
+    if (!saves.empty())
         return setActive(name);    // they have played before, and the list forgot them
 
     saveWhatIsPending();
     SaveQueue::instance().finish();
-    Device::instance()->removeDirectory(player.getFolder());    // an empty one may hold what file managers hide there
+    if (isEmptyFolder)
+        Device::instance()->removeDirectory(player.getFolder());    // it may hold what file managers hide there
     if (!Device::instance()->moveDirectory(former, player.getFolder()))
     {
         std::erase_if(profiles, [&](const auto& profile) { return profile.get() == &player; });

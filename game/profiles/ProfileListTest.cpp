@@ -27,12 +27,16 @@ struct ProfileListTest : testing::Test, FakeApplication
         }
         bool moveDirectory(const std::string& path, const std::string& newPath) override
         {
-            const bool isMoved = !isReadOnly && FakeDevice::moveDirectory(path, newPath);
+            const bool isMoved = !isAway && FakeDevice::moveDirectory(path, newPath);
             if (afterWrite)
                 afterWrite();
             return isMoved;
         }
-        bool isReadOnly = false;
+        bool listFiles(const std::string& folder, std::vector<FileEntry>& entries) override
+        {
+            return !isAway && FakeDevice::listFiles(folder, entries);
+        }
+        bool isAway = false;    // as a disk in the network may be
     };
     CarefulDevice device;
     ProfileList list;
@@ -226,13 +230,18 @@ TEST_F(ProfileListTest, whereNothingCanMoveTheSavesStayWithWhoHasThem)
 {
     list.load();
     config.setString("tune", "old");
-    device.isReadOnly = true;
-    list.add("Ada");
-    list.goOnAs("Ada");
-    EXPECT_EQ(names(), "default* ");
+    device.files["save/Eve/config.txt"] = "tune hers\n";
+    device.isAway = true;
+    for (const char* name : {"Ada", "Eve"})
+    {
+        list.add(name);
+        list.goOnAs(name);
+        EXPECT_EQ(names(), "default* ");
+    }
+    EXPECT_TRUE(device.fileExists("save/Eve/config.txt")) << "although nobody could see it";
     EXPECT_EQ(config.getString("tune"), "old");
 
-    device.isReadOnly = false;
+    device.isAway = false;
     list.add("Ada");
     list.goOnAs("Ada");
     EXPECT_EQ(names(), "default Ada* ");
