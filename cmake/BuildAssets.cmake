@@ -6,6 +6,7 @@ if(NOT EXISTS ${BUILD}/build.ninja)
                     OUTPUT_QUIET COMMAND_ERROR_IS_FATAL ANY)
 endif()
 execute_process(COMMAND ninja WORKING_DIRECTORY ${BUILD} COMMAND_ERROR_IS_FATAL ANY)
-# What is left of a source that has gone would hide that something still asks for it; an empty folder would be a language.
+# What is left of a source that has gone would hide that something still asks for it, and an empty folder would be a
+# language.
 execute_process(COMMAND ninja -t cleandead WORKING_DIRECTORY ${BUILD} OUTPUT_QUIET COMMAND_ERROR_IS_FATAL ANY)
 execute_process(COMMAND find data -type d -empty -delete WORKING_DIRECTORY ${BUILD} COMMAND_ERROR_IS_FATAL ANY)

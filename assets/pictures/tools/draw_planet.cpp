@@ -2,9 +2,9 @@
 //
 //   draw_planet FONT PLACES PARTS LIST FOLDER ICONS...
 //
-// PLACES is planet/places.txt, which says how to write a place. PARTS holds pictures made of planet/: the ground, tables,
-// fences and the like by name and width, and elements that are no emoji. LIST is the planet.xml to write, the pictures go to
-// FOLDER, ICONS are the lists of icons/elements*.txt.
+// PLACES is planet/places.txt, which says how to write a place. PARTS holds pictures made of planet/: the ground,
+// tables, fences and the like by name and width, and elements that are no emoji. LIST is the planet.xml to write, the
+// pictures go to FOLDER, ICONS are the lists of icons/elements*.txt.
 
 #include "DrawnPictures.h"
 #include "EmojiFont.h"
