@@ -8,6 +8,7 @@
 #include "online/cloud/SavePacker.h"
 #include "online/promo/UniverseManager.h"
 #include "platform/http/FakeServer.h"
+#include "planet/model/PlanetLogic.h"
 #include "progression/achievements/AchievementsMng.h"
 #include "ui/JMessageBox.h"
 #include "ui/Layout.h"
@@ -95,6 +96,7 @@ TEST_F(WholeGame, writesEverythingAnewWhenItsFolderHasVanished)
 {
     makeLava();
     getAchievements()->completeAchievement(0, "605752");
+    PlanetLogic::instance().stampNewElements();
     gameFlow()->setCurrentGame("quest_1");
     SaveQueue::instance().finish();
     fs::remove_all(getProfiles()->getBaseFolder());
@@ -108,6 +110,7 @@ TEST_F(WholeGame, writesEverythingAnewWhenItsFolderHasVanished)
     EXPECT_TRUE(hasLava());
     EXPECT_TRUE(getOpenedElements()->getElements().contains("Lava"));
     EXPECT_TRUE(getAchievements()->isAchievementDone("605752"));
+    EXPECT_EQ(PlanetLogic::instance().countNewElements(), 0);
 
     for (const bool isAsked : {true, false})    // or the system ends it
     {

@@ -11,6 +11,8 @@
 #include "game/state/GameFlow.h"
 #include "goods/NotificationMng.h"
 #include "hog/model/HOGGameMng.h"
+#include "planet/model/PlanetLogic.h"
+#include "planet/model/PlanetMissionMng.h"
 #include "progression/achievements/AchievementsMng.h"
 #include "progression/artifacts/ArtifactMng.h"
 #include "progression/tutorials/TurorialMng.h"
@@ -78,6 +80,8 @@ void SaveTrouble::saveEverything()
     getArtifacts()->save();
     getNotifications()->save();
     HOGGameMng::instance().saveGames();
+    PlanetLogic::instance().save();
+    PlanetMissionMng::instance().save();
 }
 
 void SaveTrouble::saveWhatVanished()
