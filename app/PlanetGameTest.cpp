@@ -100,6 +100,17 @@ TEST_F(PlanetGame, pointsAtTheWayBackOnceAllFindsHaveLanded)
     EXPECT_TRUE(isPointing());
 }
 
+TEST_F(PlanetGame, pointsAtTheWayBackLaterForWhoeverLeavesWhileFindsFly)
+{
+    react("Fire", "Earth");
+    openPlanet();
+    ASSERT_TRUE(PlanetElementShower::isShowRunning());
+    game->changeLayout("MainMenu", "crossfade");
+    game.play(2);
+    openPlanet();
+    EXPECT_TRUE(game->getCurrentLayout()->findChild("back_popup", true));
+}
+
 TEST_F(PlanetGame, showsWhatTheNextPlayerFindsFirst)
 {
     openPlanet();

@@ -63,13 +63,13 @@ void PlanetTutorialPopup::pointAtTool(const char* tool, const char* text)
 
 void PlanetTutorial01::start()
 {
-    hasLookedAround = false;
     EventDispatcher::instance().subscribe("e_shower_finish", this);
     getScheduler()->schedule(this, 1.5f, 1);
 }
 
 void PlanetTutorial01::stop()
 {
+    hasLookedAround = false;
     EventDispatcher::instance().unsubscribeAll(this);
     getScheduler()->cancel(this);
 }
@@ -87,13 +87,14 @@ void PlanetTutorial01::onTimer(double)
     hasLookedAround = true;
 }
 
-// Nobody is sent away while the planet introduces itself or finds still fly to their places.
+// Nobody is sent away while the planet introduces itself or finds still fly to their places. Whoever leaves before sees
+// the way back the next time.
 void PlanetTutorial01::onTick(double)
 {
     const PlanetLogic& planet = PlanetLogic::instance();
     const bool isAtRest =
         !planet.introMode && planet.countNewElements() == 0 && !PlanetElementShower::isShowRunning();
-    if (hasLookedAround && isAtRest && !complete)
+    if (hasLookedAround && isAtRest && !complete && getCurrentLayout()->isOnScreen())
         finish();
 }
 
