@@ -159,8 +159,8 @@ void drawDarkness(const Frame& frame, const WindowParts& parts)
     const TexturePlace white = TexturePages::instance().getWhitePixel(frame.runs.empty() ? -1 : frame.runs[0].texture);
     const float u = white.x + 0.5f, v = white.y + 0.5f;
     const float right = frame.width, bottom = frame.height;
-    const Vertex corners[] = {{0, 0, u, v, black},      {right, 0, u, v, black},      {right, bottom, u, v, black},
-                              {0, 0, u, v, black},      {right, bottom, u, v, black}, {0, bottom, u, v, black}};
+    const Vertex corners[] = {{0, 0, u, v, black}, {right, 0, u, v, black},      {right, bottom, u, v, black},
+                              {0, 0, u, v, black}, {right, bottom, u, v, black}, {0, bottom, u, v, black}};
     TexturePages::instance().bind(white.texture);
     useCorners(corners);
     for (const ofRectangle& part : parts)

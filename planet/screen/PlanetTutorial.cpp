@@ -92,8 +92,7 @@ void PlanetTutorial01::onTimer(double)
 void PlanetTutorial01::onTick(double)
 {
     const PlanetLogic& planet = PlanetLogic::instance();
-    const bool isAtRest =
-        !planet.introMode && planet.countNewElements() == 0 && !PlanetElementShower::isShowRunning();
+    const bool isAtRest = !planet.introMode && planet.countNewElements() == 0 && !PlanetElementShower::isShowRunning();
     if (hasLookedAround && isAtRest && !complete && getCurrentLayout()->isOnScreen())
         finish();
 }

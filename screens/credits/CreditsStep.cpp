@@ -81,8 +81,7 @@ void Reaction::update(double elapsedMs)
     finished = finished || animation.isFinished();
 }
 
-Stage::Stage(const std::string& layoutFile, const std::vector<std::string>& names)
-    : Base("credits_stage"), names(names)
+Stage::Stage(const std::string& layoutFile, const std::vector<std::string>& names) : Base("credits_stage"), names(names)
 {
     setXmlFile(layoutFile);
 }
