@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/TestGame.h"
+#include "framework/FreeMemory.h"
 #include "framework/Graphics.h"
 #include "media/sound/OpenAlSound.h"
 #include "playfield/landscape/BaseGroupLandscapeGameWidget.h"
@@ -31,6 +32,7 @@ public:
         beginFrame(1366, 768);
         game.draw();
         endFrame();
+        giveBackFreeMemory();
     }
 
     // As fast as on a screen, so that what loads beside the game has its time. The longest frame.
@@ -69,11 +71,16 @@ public:
         game.touchUp(centreOf(widget));
     }
 
-    struct Sounds
+    // As the window does before the game begins.
+    struct Surroundings
     {
-        Sounds() { SoundFactory::setInstance(factory.get()); }
-        std::unique_ptr<SoundFactory> factory = createOpenAlSoundFactory();
-    } sounds;
+        Surroundings()
+        {
+            keepFreeMemory();
+            SoundFactory::setInstance(sounds.get());
+        }
+        std::unique_ptr<SoundFactory> sounds = createOpenAlSoundFactory();
+    } surroundings;
     TestGame whole;
     GameApplication& game = *whole;
 };

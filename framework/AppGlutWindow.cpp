@@ -4,6 +4,7 @@
 #include "core/Log.h"
 #include "framework/Batch.h"
 #include "framework/CloseButton.h"
+#include "framework/FreeMemory.h"
 #include "framework/Keyboard.h"
 #include "framework/Monitor.h"
 #include "framework/PictureFile.h"
@@ -17,7 +18,6 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdlib>
-#include <malloc.h>
 #include <thread>
 
 namespace
@@ -71,11 +71,7 @@ void AppGlutWindow::destroy()
 
 bool AppGlutWindow::open(const std::string& title, int width, int height)
 {
-    // Software renderers take and give back much memory at each change of texture. Kept by the program, it costs a
-    // thirtieth of the time.
-    mallopt(M_TRIM_THRESHOLD, 1 << 28);
-    mallopt(M_ARENA_MAX, 4);    // or each thread that decodes a picture leaves some of it behind
-
+    keepFreeMemory();
     const Monitor monitor = findMonitor();
     if (monitor.whole.width == 0)
         return false;
@@ -266,7 +262,6 @@ void AppGlutWindow::run(FrameworkApp& application)
 
     auto nextFrame = Clock::now();
     auto nextFocusCheck = nextFrame;
-    auto nextTrim = nextFrame;
     bool hasDrawn = false;    // the first picture is made in any case, since the game waits for it
     while (running)
     {
@@ -288,11 +283,7 @@ void AppGlutWindow::run(FrameworkApp& application)
             showDrawing();
             hasDrawn = true;
         }
-        if (Clock::now() >= nextTrim)
-        {
-            malloc_trim(0);    // what pictures and drawing have left free, before the next ones add to it
-            nextTrim = Clock::now() + std::chrono::seconds(1);
-        }
+        giveBackFreeMemory();
         const int slowRate = seen ? backgroundFrameRate : unseenFrameRate;
         const int rate = focused && seen ? frameRate : std::min(frameRate, slowRate);
         nextFrame = std::max(Clock::now(), nextFrame + std::chrono::microseconds(1'000'000 / rate));

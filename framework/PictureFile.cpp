@@ -8,16 +8,16 @@ namespace
 {
 constexpr unsigned largestSide = 8192;    // of a texture; the picture may come from a server
 
-using Picture = std::shared_ptr<FIBITMAP>;
+using OwnedBitmap = std::shared_ptr<FIBITMAP>;
 
-Picture own(FIBITMAP* picture)
+OwnedBitmap own(FIBITMAP* picture)
 {
-    return picture ? Picture(picture, FreeImage_Unload) : nullptr;
+    return picture ? OwnedBitmap(picture, FreeImage_Unload) : nullptr;
 }
 
 constexpr std::string_view startOfPng = "\x89PNG\r\n\x1A\n", startOfJpeg = "\xFF\xD8\xFF";
 
-Picture read(const std::string& fileBytes, int flags)
+OwnedBitmap read(const std::string& fileBytes, int flags)
 {
     if (!isPicture(fileBytes))
         return nullptr;    // the readers of rarer kinds crash on damaged ones
@@ -36,7 +36,7 @@ bool isPicture(const std::string& fileBytes)
 
 PictureFile::PictureFile(const std::string& fileBytes, bool halve)
 {
-    const Picture header = read(fileBytes, FIF_LOAD_NOPIXELS);
+    const OwnedBitmap header = read(fileBytes, FIF_LOAD_NOPIXELS);
     if (header && std::max(FreeImage_GetWidth(header.get()), FreeImage_GetHeight(header.get())) <= largestSide)
         picture = read(fileBytes, 0);
 
