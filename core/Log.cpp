@@ -21,7 +21,7 @@ std::string followLink(const std::string& message)
 }
 
 // They may come from a damaged file or a server, and a terminal would obey them.
-bool isControl(char c)
+bool isTerminalCommand(char c)
 {
     return (static_cast<unsigned char>(c) < ' ' && c != '\t') || c == 127;
 }
@@ -46,7 +46,7 @@ void writeLog(int level, const std::string& message)
 
     std::string line = levelNames[std::clamp<int>(level, OF_VERBOSE, OF_FATAL_ERROR)];
     line += ": " + followLink(message);
-    std::replace_if(line.begin(), line.end(), isControl, ' ');
+    std::replace_if(line.begin(), line.end(), isTerminalCommand, ' ');
     line += '\n';
     std::fwrite(line.data(), 1, line.size(), stderr);    // at once, so that lines of several threads do not mix
 }

@@ -11,7 +11,7 @@
 
 namespace
 {
-constexpr double fadeMs = 1000;
+constexpr double songFadeMs = 1000;
 constexpr int channel = 1;    // each piece of music has a sound of its own
 }
 
@@ -160,7 +160,7 @@ void MusicManager::setVolumeFactor(const std::string& name, float factor)
 
 void MusicManager::update(double elapsedMs)
 {
-    const float step = elapsedMs / fadeMs;
+    const float step = elapsedMs / songFadeMs;
     float factor = 1;
     for (const auto& [name, value] : volumeFactors)
         factor *= value;

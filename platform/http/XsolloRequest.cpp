@@ -1,13 +1,9 @@
 #include "platform/http/XsolloRequest.h"
 
-namespace
-{
-constexpr int connectionTimeout = 10, replyTimeout = 30;    // seconds
-}
-
 void XsolloRequest::perform(const HttpReply& listener, const std::string& method, const std::string& url,
                             HttpHeaders headers, const std::string& body)
 {
+    constexpr int connectionTimeout = 10, replyTimeout = 30;    // seconds
     if (!body.empty())
         headers.try_emplace("Content-Type", "application/octet_stream");
     ofxHttpResponse response;
