@@ -21,7 +21,7 @@
 #include <algorithm>
 #include <utility>
 
-static constexpr size_t pictureBudget = 25'000'000;    // bytes; a usual screen shows half of it, the planet all
+static constexpr size_t pictureBudget = 20'000'000;    // bytes; a usual screen shows half of it, the planet all
 
 // Devices with little memory are listed one a line.
 static bool isListed(const std::string& device, const std::string& path)

@@ -14,11 +14,13 @@ void SimpleMessageQueue::addMessage(const std::string& name, const std::string& 
 
 std::string SimpleMessageQueue::getMessage(const std::string& name)
 {
-    const std::string message = peekMessage(name);
     const auto list = lists.find(name);
-    if (list != lists.end())
-        list->second.pop_front();
-    if (list != lists.end() && list->second.empty())
+    if (list == lists.end())
+        return "";
+
+    std::string message = std::move(list->second.front());
+    list->second.pop_front();
+    if (list->second.empty())
         lists.erase(list);
     return message;
 }
