@@ -12,6 +12,7 @@
 #include "game/state/GameFlow.h"
 #include "progression/tutorials/TurorialMng.h"
 #include "ui/Screens.h"
+#include "ui/WidgetTransform.h"
 
 #include <algorithm>
 
