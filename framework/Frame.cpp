@@ -227,6 +227,8 @@ void sendToOpenGl(const Frame& frame, const WindowParts& parts)
     glEnableClientState(GL_TEXTURE_COORD_ARRAY);
     glEnableClientState(GL_COLOR_ARRAY);
     drawDarkness(frame, parts);
+    if (frame.vertices.empty())
+        return;
     useCorners(frame.vertices.data());
     for (const Run& run : frame.runs)
     {
