@@ -118,6 +118,15 @@ float angleBetweenVectors(const ofPoint& a, const ofPoint& b)
     return std::atan2(b.x * a.y - b.y * a.x, a.y * b.y + a.x * b.x) * degreesPerRadian;
 }
 
+float normalizeAngle(float degrees)
+{
+    const float turns = std::floor(std::abs(degrees) / 360);
+    float angle = degrees - std::copysign(turns * 360, degrees);
+    if (angle < 0)
+        angle += 360;
+    return angle < 360 ? angle : 0;    // a tiny angle below 0 rounds up to a full turn
+}
+
 ofPoint lerpPoint(const ofPoint& a, const ofPoint& b, float t)
 {
     return a + (b - a) * t;

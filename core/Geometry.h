@@ -50,6 +50,7 @@ ofPoint normalizeVector(const ofPoint& v);    // a zero vector stays zero
 ofPoint vectorFromAngle(float degrees);
 float vectorAngle(const ofPoint& v);
 float angleBetweenVectors(const ofPoint& a, const ofPoint& b);    // from b to a, signed
+float normalizeAngle(float degrees);                              // the same angle from 0 up to, not including, 360
 
 ofPoint lerpPoint(const ofPoint& a, const ofPoint& b, float t);    // a at 0, b at 1
 int roundToInt(float value);                                       // halves away from zero

@@ -38,3 +38,10 @@ TEST(Geometry, anglesAreSigned)
     EXPECT_EQ(normalizeVector({3, 4, 9}), (ofPoint{0.6f, 0.8f, 0}));
     EXPECT_EQ(normalizeVector({0, 0, 9}), ofPoint());
 }
+
+TEST(Geometry, anAngleStaysBelowAFullTurn)
+{
+    for (const auto& [angle, normal] : {std::pair{-30, 330}, {360, 0}, {-720, 0}, {750, 30}})
+        EXPECT_EQ(normalizeAngle(angle), normal) << angle;
+    EXPECT_EQ(normalizeAngle(-1e-7f), 0);
+}

@@ -3,8 +3,6 @@
 #include "framework/Graphics.h"
 #include "framework/ScreenMetrics.h"
 
-#include <cmath>
-
 void WidgetTransform::setPosition(const ofPoint& value)
 {
     changed |= !(position == value);
@@ -58,13 +56,4 @@ void WidgetTransform::applyToDrawing() const
     drawn.tx *= units;
     drawn.ty *= units;
     ofMultMatrix(drawn.toMatrix4x4());
-}
-
-float normalizeAngle(float degrees)
-{
-    const float turns = std::floor(std::abs(degrees) / 360);
-    float angle = degrees - std::copysign(turns * 360, degrees);
-    if (angle < 0)
-        angle += 360;
-    return angle < 360 ? angle : 0;    // a tiny angle below 0 rounds up to a full turn
 }

@@ -30,5 +30,3 @@ private:
     mutable Affine2D matrix;
     mutable bool changed = true;
 };
-
-float normalizeAngle(float degrees);    // the same angle from 0 up to, not including, 360

@@ -12,7 +12,6 @@
 #include "game/state/GameFlow.h"
 #include "progression/tutorials/TurorialMng.h"
 #include "ui/Screens.h"
-#include "ui/WidgetTransform.h"
 
 #include <algorithm>
 

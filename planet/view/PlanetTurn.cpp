@@ -1,7 +1,6 @@
 #include "planet/view/PlanetTurn.h"
 
 #include "core/Geometry.h"
-#include "ui/WidgetTransform.h"
 
 #include <algorithm>
 
