@@ -16,7 +16,7 @@ void ShareBox::update(double elapsedMs)
 {
     const auto* const networks = findChildOf<SocialSelector>("sharing");
     if (networks && leftButton)
-        leftButton->switchOn(!networks->getChosen().empty());
+        leftButton->setEnabled(!networks->getChosen().empty());
     JMessageBox::update(elapsedMs);
 }
 

@@ -124,7 +124,7 @@ void ProfileController::fillSlot(JButton& slot, const std::string& player)
     const bool isSelected = !player.empty() && player == selected;
     slot.delegate = this;
     slot.set("user_id", player);
-    slot.switchOn(!isSelected);
+    slot.setEnabled(!isSelected);
     if (auto* text = slot.findChildOf<Label>("text"))
         text->setText(player.empty(), player.empty() ? "PROFILE_NEW_PLAYER" : player);
     if (auto* deleteButton = slot.findChildOf<JButton>("del"))
@@ -207,7 +207,7 @@ void ProfileController::onTextChanged(EditWidget* edit)
     if (!apply)
         return;
     const bool hasName = !edit->getText().empty();
-    apply->switchOn(hasName);
+    apply->setEnabled(hasName);
     if (Widget* caption = apply->findChild("middle_text"))
         caption->setAlpha(hasName ? 1 : 0.55f);
 }

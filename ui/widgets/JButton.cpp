@@ -138,10 +138,10 @@ void JButton::setState(const std::string& state)
     showImageOf(state);
 }
 
-void JButton::switchOn(bool on)
+void JButton::setEnabled(bool value)
 {
-    enabled = on;
-    setState(on ? "" : "disable");
+    enabled = value;
+    setState(value ? "" : "disable");
 }
 
 void JButton::onChildResized()

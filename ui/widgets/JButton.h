@@ -42,7 +42,7 @@ public:
     void click();                               // as if the player had
     void setState(const std::string& state);    // "disabled", "selected"... "": the usual one
     const std::string& getState() const { return currentState; }
-    void switchOn(bool on);    // off: it takes no presses and is in its state "disable"
+    void setEnabled(bool value);    // false: it takes no presses and is in its state "disable"
     ScalingImage* getStateImage(const std::string& state) const;
     void addCommand(const std::string& command, const std::string& parameter, const std::string& handler);
     void clearCommands();
