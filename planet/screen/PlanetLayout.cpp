@@ -479,7 +479,7 @@ void PlanetLayout::updateCinemaButton()
     if (!icon)
         return;
     if (!icon->has("color"))
-        icon->set("color", intToString(static_cast<int>(icon->getColor())));
+        storeColor(*icon);
     const uint32_t color = getStoredColor(*icon), alpha = color >> 24;
     icon->setColor((color & 0xFFFFFF) | (button->enabled ? alpha : alpha * 2 / 5) << 24);
 }

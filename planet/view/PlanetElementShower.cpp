@@ -98,7 +98,7 @@ void PlanetElementShower::showNext()
     auto effects = std::make_unique<EffectorChain>();
     if (mode != Quick && !intro)
         addSparks(*picture, *effects);
-    const uint32_t full = picture->getStoredColor(), clear = full & withoutAlpha;
+    const uint32_t full = getStoredColor(*picture), clear = full & withoutAlpha;
     picture->setColor(clear);
     effects->addEffector(std::make_unique<ActionColor>(picture, clear, full, 500));
     if (mode != Cinema)

@@ -30,14 +30,9 @@ std::unique_ptr<PlanetImage> PlanetImage::createCopy(const std::string& name) co
     return copy;
 }
 
-void PlanetImage::storeColor()
+void storeColor(Widget& picture)
 {
-    set("color", intToString(static_cast<int>(getColor())));
-}
-
-uint32_t PlanetImage::getStoredColor() const
-{
-    return ::getStoredColor(*this);
+    picture.set("color", intToString(static_cast<int>(picture.getColor())));
 }
 
 uint32_t getStoredColor(const Widget& picture)

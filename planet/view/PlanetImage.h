@@ -14,12 +14,10 @@ public:
     void setVisible(bool visible) override;
     std::unique_ptr<PlanetImage> createCopy(const std::string& name) const;    // with the same picture
 
-    // The colour that it has at rest, kept in its property "color".
-    void storeColor();
-    uint32_t getStoredColor() const;
-
 private:
     bool planetLoaded = false;    // whatever is shown from now on needs its picture at once
 };
 
+// The colour that a picture has at rest, kept in its property "color".
+void storeColor(Widget& picture);
 uint32_t getStoredColor(const Widget& picture);    // white when none is kept

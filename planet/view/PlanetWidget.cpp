@@ -71,7 +71,7 @@ void PlanetWidget::addPicture(Widget& root, const TiXmlElement* layer)
         made->setRect({x, y, width, height});
     else
         made->setPositionXY(x, y);
-    made->storeColor();
+    storeColor(*made);
 
     PlanetImage* const picture = root.adopt(std::move(made), 0);
     const PlanetElement* const element = PlanetLogic::instance().findElement(name);
@@ -99,7 +99,7 @@ void PlanetWidget::showElements()
     for (const auto& [name, picture] : pictures)
     {
         const PlanetElement* const element = PlanetLogic::instance().findElement(name);
-        picture->setColor(picture->getStoredColor());
+        picture->setColor(getStoredColor(*picture));
         picture->setVisible(element && element->isShown());
     }
 }
