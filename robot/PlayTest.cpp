@@ -1,5 +1,6 @@
 // A first evening with the game: from the menu into play, discoveries, a hint, a puzzle, and everything is there again
 // the next day. Each screen is left as a picture for somebody to look at.
+#include "core/Xml.h"
 #include "robot/RobotPlayer.h"
 #include "robot/StandInServices.h"
 
@@ -314,11 +315,10 @@ void Play::prepareQuests(int halves)
         ASSERT_TRUE(episode.LoadFile(folder + "/episode.xml") && elements.LoadFile(folder + "/elements.xml"));
         std::set<std::string> found;
         const TiXmlElement* const start = episode.RootElement()->FirstChildElement("Start");
-        for (auto* element = start->FirstChildElement(); element; element = element->NextSiblingElement())
+        for (auto* element : getXmlChildren(start))
             found.insert(element->GetText());
         std::map<std::string, std::vector<std::string>> groups;
-        for (auto* element = elements.RootElement()->FirstChildElement(); element;
-             element = element->NextSiblingElement())
+        for (auto* element : getXmlChildren(elements.RootElement()))
             groups[element->Attribute("group")].push_back(element->GetText());
         for (const auto& [group, names] : groups)
             found.insert(names.begin(), names.begin() + (std::ssize(names) * halves + 1) / 2);
