@@ -98,12 +98,23 @@ TEST_F(WholeGame, writesEverythingAnewWhenItsFolderHasVanished)
     getAchievements()->completeAchievement(0, "605752");
     PlanetLogic::instance().stampNewElements();
     gameFlow()->setCurrentGame("quest_1");
+    Device::instance()->purchaseResultCallback("mana", "receipt", true, "");
     SaveQueue::instance().finish();
-    fs::remove_all(getProfiles()->getBaseFolder());
+    const fs::path folder = getProfiles()->getBaseFolder();
+    std::vector<fs::path> saves;
+    for (const fs::path& part : {folder, fs::path(game->getSaveFolder())})
+        for (const fs::directory_entry& entry : fs::directory_iterator(part))
+            if (entry.path().extension() == ".xml")
+                saves.push_back(entry.path());
+    EXPECT_THAT(saves, testing::Contains(folder / "purchases.xml"));
+    fs::remove_all(folder);
     game->getConfig()->setInt("initgame_params_mana", 77);
     game.play(2);
     SaveQueue::instance().finish();
     game.play(1);
+    SaveQueue::instance().finish();
+    for (const fs::path& save : saves)
+        EXPECT_TRUE(fs::exists(save)) << save;
     game.startAgain();
     EXPECT_EQ(getProfiles()->getActive()->getName(), "Ada");
     EXPECT_EQ(game->getConfig()->getInt("initgame_params_mana"), 77u);

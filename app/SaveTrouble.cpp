@@ -3,18 +3,13 @@
 #include "core/Application.h"
 #include "core/Config.h"
 #include "core/Device.h"
+#include "core/IReload.h"
 #include "core/Paths.h"
 #include "core/SaveQueue.h"
 #include "core/Strings.h"
 #include "framework/AppGlutWindow.h"
+#include "game/OpenedElementsManager.h"
 #include "game/profiles/ProfileList.h"
-#include "game/state/GameFlow.h"
-#include "goods/NotificationMng.h"
-#include "hog/model/HOGGameMng.h"
-#include "planet/model/PlanetLogic.h"
-#include "planet/model/PlanetMissionMng.h"
-#include "progression/achievements/AchievementsMng.h"
-#include "progression/artifacts/ArtifactMng.h"
 #include "progression/tutorials/TurorialMng.h"
 #include "ui/JMessageBox.h"
 #include "ui/MessageBoxPool.h"
@@ -67,21 +62,10 @@ bool SaveTrouble::onEvent(const Event& event)
     return false;
 }
 
-// Whatever became of the files, the game still knows what was in them.
 void SaveTrouble::saveEverything()
 {
     getProfiles()->save();
-    config().save();
-    for (const std::string& package : gameFlow()->packageList.getPackageNames())
-        gameFlow()->getGame(package)->save();
-    getOpenedElements()->save(true);
-    TurorialMng::instance().save();
-    getAchievements()->save();
-    getArtifacts()->save();
-    getNotifications()->save();
-    HOGGameMng::instance().saveGames();
-    PlanetLogic::instance().save();
-    PlanetMissionMng::instance().save();
+    IReload::saveAll();
 }
 
 void SaveTrouble::saveWhatVanished()

@@ -53,7 +53,7 @@ void NotificationMng::clear()
     notifications.clear();
 }
 
-void NotificationMng::save() const
+void NotificationMng::save()
 {
     TiXmlElement root("Notifications");
     addXmlTextInt(addXmlElement(&root, "NewInLogCount"), newInLogCount);

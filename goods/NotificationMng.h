@@ -18,7 +18,7 @@ public:
     void markShown(NotificationInfo* notification);
 
     void clear();
-    void save() const;
+    void save() override;
     void load();
     void reload() override;
 

@@ -31,7 +31,6 @@ namespace fs = std::filesystem;
 
 namespace
 {
-
 Config* settings()
 {
     return Application::instance() ? Application::instance()->getConfig() : nullptr;

@@ -50,7 +50,7 @@ bool HOGMissDelegate::congratulate(PlanetMission& mission)
     if (games.isUnlockPending(gameId) && isLast)    // whoever follows the news leaves the planet
     {
         games.showUnlockNotice(gameId);
-        games.saveGames();
+        games.save();
         PlanetMissionMng::instance().payMission(mission.id);
         return true;
     }

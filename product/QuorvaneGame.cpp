@@ -63,6 +63,12 @@ void QuorvaneGame::reload()
     missionDelegate.adoptMissions();
 }
 
+void QuorvaneGame::save()
+{
+    PlanetLogic::instance().save();
+    PlanetMissionMng::instance().save();
+}
+
 bool QuorvaneGame::hasPlanetNews() const
 {
     return PlanetLogic::instance().findNews() || PlanetMissionMng::instance().findCompletedMission();

@@ -36,6 +36,7 @@ public:
     void init();
     void clear();
     void reload() override;
+    void save() override;
     void update(double elapsedMs) override;    // by the screens that show play
     bool onEvent(const Event& event) override;
 

@@ -42,7 +42,7 @@ void HOGGameMng::start()
 void HOGGameMng::stop()
 {
     EventDispatcher::instance().unsubscribeAll(this);
-    saveGames();
+    save();
 }
 
 void HOGGameMng::reload()
@@ -61,7 +61,7 @@ void HOGGameMng::loadGames()
         game->load();
 }
 
-void HOGGameMng::saveGames() const
+void HOGGameMng::save()
 {
     for (const auto& [id, game] : games)
         game->save();
@@ -94,7 +94,7 @@ void HOGGameMng::checkUnlocks()
         if (game->checkUnlock())
             pendingNotices.push_back(id);
     if (pendingNotices.size() > before)
-        saveGames();
+        save();
 }
 
 bool HOGGameMng::isUnlockPending(const std::string& id) const

@@ -22,7 +22,6 @@
 
 namespace
 {
-
 struct BoxText
 {
     const char* key;

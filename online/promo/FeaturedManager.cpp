@@ -105,7 +105,7 @@ void FeaturedManager::parseBanners(const std::string& text, bool fromCache)
     std::ranges::stable_sort(order, {}, [this](const std::string& id) { return banners[id].priority; });
 }
 
-void FeaturedManager::save() const
+void FeaturedManager::save()
 {
     std::string text;
     for (const std::string& id : order)

@@ -38,7 +38,7 @@ public:
 
 private:
     void loadKept();    // those of the last time, or else those that come with the game
-    void save() const;
+    void save() override;
     void downloadImages();
 
     std::map<std::string, FeaturedBanner> banners;    // all since the start, by id

@@ -145,7 +145,7 @@ void StatisticsManager::onResume()
     countSession();
 }
 
-void StatisticsManager::save() const
+void StatisticsManager::save()
 {
     TiXmlElement root("Queue");
     for (const ofxHttpForm& request : requests)

@@ -30,7 +30,7 @@ public:
 
 private:
     void load();
-    void save() const;
+    void save() override;
     void finishRequest(bool isDelivered);
     static void countSession();    // from coming to the window to leaving it
 
@@ -40,7 +40,7 @@ private:
     bool isSending = false;
     bool isFirstSent = false;    // what is being sent still stands first
     bool isInBackground = false;
-    mutable bool isStored = false;    // some of what waits; it would be sent again after a crash
+    bool isStored = false;    // some of what waits; it would be sent again after a crash
     Published<StatisticsManager> published{this};
 };
 

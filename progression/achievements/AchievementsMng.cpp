@@ -93,7 +93,7 @@ void AchievementsMng::load()
         save();
 }
 
-void AchievementsMng::save() const
+void AchievementsMng::save()
 {
     TiXmlElement root("Achievements");
     for (const AchievementMap* const list : {&achievements, &unknownAchievements})

@@ -100,7 +100,7 @@ void ArtifactMng::clearNewArtifacts()
 
 // Files
 
-void ArtifactMng::save() const
+void ArtifactMng::save()
 {
     TiXmlElement root("Artifacts");
     for (const auto& [id, artifact] : artifacts)

@@ -25,7 +25,7 @@ public:
     void notifyNewArtifacts();    // a line in the log when there are some that he wasn't told of
     void clearNewArtifacts();     // he has looked: "NEW_ARTIFACTS" with -1
 
-    void save() const;
+    void save() override;
     void load();
     void reload() override { load(); }
 

@@ -54,7 +54,7 @@ void TurorialMng::notifyTutorials(double elapsedMs)
         tutorial->onTick(elapsedMs);
 }
 
-void TurorialMng::save() const
+void TurorialMng::save()
 {
     TiXmlElement root("Tutoruals");
     for (const auto& tutorial : tutorials)

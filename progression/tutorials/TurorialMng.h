@@ -20,7 +20,7 @@ public:
     void notifyTutorials(double elapsedMs);            // some thirty times a second
     int getRunningCount() const { return runningTutorialCount; }
 
-    void save() const;
+    void save() override;
     void load();
     void reload() override;    // another player
 

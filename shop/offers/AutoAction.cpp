@@ -183,7 +183,7 @@ void AutoAction::load()
     }
 }
 
-void AutoAction::save() const
+void AutoAction::save()
 {
     TiXmlElement root("Actions");
     for (const ActionData& action : actions)

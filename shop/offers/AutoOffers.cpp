@@ -386,7 +386,7 @@ void AutoOffers::load()
                                                        getXmlAttributeInt(entry, "timeEnd")};
 }
 
-void AutoOffers::save() const
+void AutoOffers::save()
 {
     TiXmlElement root("AutoOffers");
     for (const auto& [key, offer] : runningOffers)

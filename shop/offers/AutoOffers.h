@@ -74,7 +74,7 @@ private:
     void show(std::unique_ptr<JMessageBox> box);
     void loadPresets();
     void load();
-    void save() const;
+    void save() override;
 
     bool mainMode = false;
     bool superOfferMode = false;

@@ -55,7 +55,7 @@ void setWaiting(bool waiting)
 
 InAppManager::InAppManager(const std::string& path) : path(path)
 {
-    loadPurchases();
+    load();
     addToReloadList(this);
     using std::placeholders::_1, std::placeholders::_2, std::placeholders::_3, std::placeholders::_4;
     Device& store = *Device::instance();
@@ -238,7 +238,7 @@ void InAppManager::purchaseSucceeded(const std::string& receipt, const std::stri
     }
 
     purchases[key] = {storeId, receipt, Bought};
-    savePurchases();
+    save();
     mustProcess = true;
 
     JsonDocument news;
@@ -256,7 +256,7 @@ void InAppManager::onPurchasesRestored(const std::vector<RestoredPurchase>& rest
         mustProcess = mustProcess || isNew;
     }
     if (mustProcess)
-        savePurchases();
+        save();
 }
 
 // Delivering
@@ -280,7 +280,7 @@ void InAppManager::processPurchases()
         hasChanged = hasChanged || record.status != former;
     }
     if (hasChanged)
-        savePurchases();
+        save();
 }
 
 // The goods and a note that they were given are one save: after a crash either both are there or none. Only once no
@@ -328,12 +328,12 @@ void InAppManager::inAppConsumed(const std::string& receipt, const std::string& 
         return ofLog(OF_ERROR, "%s shouldn't be called for unexpected purchases (\"%s\")",
                      "InAppManager::inAppConsumed", storeId);
     purchase->second.status = Finished;
-    savePurchases();
+    save();
 }
 
 // The file
 
-void InAppManager::loadPurchases()
+void InAppManager::load()
 {
     TiXmlDocument document;
     if (!loadSavedXml(document, path, "Purchases"))
@@ -351,7 +351,7 @@ void InAppManager::loadPurchases()
     }
 }
 
-void InAppManager::savePurchases() const
+void InAppManager::save()
 {
     TiXmlElement root("Purchases");
     for (const auto& [key, record] : purchases)

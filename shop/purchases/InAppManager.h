@@ -34,7 +34,7 @@ public:
     const InAppProduct* findProduct(const std::string& inAppName) const;    // with doubled mana while that is on offer
     std::string mapProductId(const std::string& inAppName) const;
     bool isConsumable(const std::string& storeId) const;
-    const std::vector<InAppProduct>& getProducts() const { return products; }    // by name
+    const std::vector<InAppProduct>& getProducts() const { return products; }            // by name
     const std::string& getCheapestManaProduct() const { return cheapestManaProduct; }    // its store id
 
 private:
@@ -69,8 +69,8 @@ private:
     void processPurchases();
     bool deliverPurchase(const std::string& key, PurchaseRecord& record);
     void consumePurchase(PurchaseRecord& record);
-    void loadPurchases();
-    void savePurchases() const;
+    void load();
+    void save() override;
 
     const std::string path;
     std::vector<StoreProduct> storeProducts;
