@@ -8,10 +8,7 @@
 #include <ft2build.h>
 #include FT_FREETYPE_H
 #include FT_OUTLINE_H
-#include FT_TRUETYPE_TABLES_H
-#include FT_TRUETYPE_TAGS_H
 #include <hb.h>
-#include <utility>
 
 namespace
 {
@@ -53,19 +50,9 @@ std::shared_ptr<FontFace> FontFace::open(std::shared_ptr<const std::string> font
     const float gap = face->face->height - face->face->ascender + face->face->descender;
     face->lineHeight = face->face->height * unit;
     face->ascender = (face->face->ascender + gap / 2) * unit;
-    face->loadKerning();
+    face->pairKerning = PairKerning(*fontFile);
     known = face;
     return face;
-}
-
-void FontFace::loadKerning()
-{
-    FT_ULong length = 0;
-    if (FT_Load_Sfnt_Table(face, TTAG_GPOS, 0, nullptr, &length) != 0)
-        return;
-    std::vector<uint8_t> table(length);
-    FT_Load_Sfnt_Table(face, TTAG_GPOS, 0, table.data(), &length);
-    pairKerning = PairKerning(std::move(table));
 }
 
 namespace
@@ -101,8 +88,6 @@ FontFace* FontFace::findStandIn(char32_t character)
 
 std::vector<FontFace::PlacedLetter> FontFace::shape(std::string_view text)
 {
-    // Some fonts have figures like small letters, which make "I9I3" of a year.
-    const hb_feature_t highFigures = {HB_TAG('l', 'n', 'u', 'm'), 1, HB_FEATURE_GLOBAL_START, HB_FEATURE_GLOBAL_END};
     if (!shaper)
     {
         hb_blob_t* const blob = hb_blob_create(file->data(), file->size(), HB_MEMORY_MODE_READONLY, nullptr, nullptr);
@@ -115,7 +100,7 @@ std::vector<FontFace::PlacedLetter> FontFace::shape(std::string_view text)
     const std::unique_ptr<hb_buffer_t, decltype(&hb_buffer_destroy)> buffer(hb_buffer_create(), hb_buffer_destroy);
     hb_buffer_add_utf8(buffer.get(), text.data(), text.size(), 0, text.size());
     hb_buffer_guess_segment_properties(buffer.get());
-    hb_shape(shaper, buffer.get(), &highFigures, 1);
+    hb_shape(shaper, buffer.get(), nullptr, 0);
 
     unsigned count = 0;
     const hb_glyph_info_t* const glyphs = hb_buffer_get_glyph_infos(buffer.get(), &count);
@@ -138,26 +123,13 @@ FontFace::~FontFace()
         FT_Done_Face(face);
 }
 
-unsigned FontFace::getFigure(int number)
-{
-    if (figures.empty())
-    {
-        for (const PlacedLetter& figure : shape("0123456789"))
-            figures.push_back(figure.letter.glyph);
-        figures.resize(10);
-        hb_font_destroy(std::exchange(shaper, nullptr));    // it takes memory, and few fonts need it again
-    }
-    return figures[number];
-}
-
 const FontFace::Letter& FontFace::getLetter(char32_t character)
 {
     const auto [entry, isNew] = letters.try_emplace(character);
     Letter& letter = entry->second;
     if (isNew)
     {
-        const bool isFigure = character >= '0' && character <= '9';
-        letter.glyph = isFigure ? getFigure(character - '0') : FT_Get_Char_Index(face, character);
+        letter.glyph = FT_Get_Char_Index(face, character);
         if (letter.glyph && FT_Load_Glyph(face, letter.glyph, FT_LOAD_NO_SCALE) == 0)
             letter.advance = static_cast<float>(face->glyph->metrics.horiAdvance) / face->units_per_EM;
     }

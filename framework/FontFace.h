@@ -69,15 +69,12 @@ public:
 
 private:
     FontFace() = default;
-    void loadKerning();
     Picture makePicture(unsigned glyph, float pixels, int shift);
     void dropOldSizes(int64_t now);
-    unsigned getFigure(int number);
 
     std::shared_ptr<const std::string> file;
     FT_FaceRec_* face = nullptr;
     std::unordered_map<char32_t, Letter> letters;
-    std::vector<unsigned> figures;    // the glyphs of 0 to 9
     PairKerning pairKerning;
     std::unordered_map<uint64_t, float> kernings;    // asked for so far
     std::map<float, Size> sizes;

@@ -6,17 +6,27 @@
 namespace
 {
 constexpr unsigned pairLookup = 2, extensionLookup = 9;
-constexpr unsigned kernFeature = 'k' << 24 | 'e' << 16 | 'r' << 8 | 'n';
+
+constexpr unsigned tagOf(const char (&name)[5])
+{
+    return name[0] << 24 | name[1] << 16 | name[2] << 8 | name[3];
+}
 }
 
-PairKerning::PairKerning(std::vector<uint8_t> bytes) : table(std::move(bytes))
+PairKerning::PairKerning(std::string_view fontFile) : table(fontFile)
 {
+    size_t start = 0, length = 0;
+    for (unsigned i = 0; i < read(4); ++i)
+        if (const size_t entry = 12 + 16 * i; readLong(entry) == tagOf("GPOS"))
+            start = readLong(entry + 8), length = readLong(entry + 12);
+    table = start < fontFile.size() ? fontFile.substr(start, length) : "";
+
     const size_t features = read(6), lookupList = read(8);
     std::set<unsigned> wanted;
     for (unsigned i = 0; i < read(features); ++i)
     {
         const size_t record = features + 2 + 6 * i, feature = features + read(record + 4);
-        for (unsigned k = 0; readLong(record) == kernFeature && k < read(feature + 2); ++k)
+        for (unsigned k = 0; readLong(record) == tagOf("kern") && k < read(feature + 2); ++k)
             wanted.insert(read(feature + 4 + 2 * k));
     }
 
@@ -103,5 +113,6 @@ unsigned PairKerning::findClass(size_t classes, unsigned glyph) const
 
 unsigned PairKerning::read(size_t offset) const
 {
-    return offset + 2 <= table.size() ? table[offset] << 8 | table[offset + 1] : 0;
+    const auto byte = [&](size_t place) { return static_cast<uint8_t>(table[place]); };
+    return offset + 2 <= table.size() ? byte(offset) << 8 | byte(offset + 1) : 0;
 }

@@ -2,6 +2,7 @@
 
 #include <cstddef>
 #include <cstdint>
+#include <string_view>
 #include <vector>
 
 // How much closer two letters stand than their widths say, from a font's OpenType table "GPOS".
@@ -9,7 +10,7 @@ class PairKerning
 {
 public:
     PairKerning() = default;
-    explicit PairKerning(std::vector<uint8_t> table);
+    explicit PairKerning(std::string_view fontFile);         // which stays where it is
     int getDistance(unsigned left, unsigned right) const;    // of two glyphs, in font units; mostly negative
 
 private:
@@ -20,6 +21,6 @@ private:
     unsigned findClass(size_t classes, unsigned glyph) const;
     bool findPair(size_t subtable, unsigned left, unsigned right, int& distance) const;
 
-    std::vector<uint8_t> table;
+    std::string_view table;
     std::vector<std::vector<size_t>> lookups;    // the subtables of each that is about pairs
 };

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "core/TimeHolder.h"
+#include "game/data/SortedNames.h"
 
 #include <map>
-#include <set>
 #include <string>
 
 // Names of elements in order. An element with itself stands there twice.
@@ -18,7 +18,7 @@ public:
     ReactionInfoBase& operator=(const ReactionInfoBase&) = default;
     ReactionInfoBase& operator=(ReactionInfoBase&&) = default;
 
-    std::multiset<std::string> names;
+    SortedNames names;
 };
 
 // What the player puts together.

@@ -5,7 +5,7 @@
 
 namespace
 {
-LogicReactionInfo reaction(const std::string& first, const std::string& second, std::multiset<std::string> results)
+LogicReactionInfo reaction(const std::string& first, const std::string& second, SortedNames results)
 {
     ReactionResult result;
     result.names = std::move(results);
@@ -185,7 +185,7 @@ TEST_F(PuzzleGameTest, aPairNeedsItsUnitsAndItsResultsNeedRoom)
     const struct
     {
         ReactionSource source;
-        std::multiset<std::string> results;
+        SortedNames results;
         int limit;
         bool fits;
     } cases[] = {

@@ -83,7 +83,7 @@ TEST_F(Log, whatIsSaidAboutTheLastResultFillsTheRoomBesideIt)
     quotes["Steam"] = {{"Steam", "Water with somewhere to be.", "Notes"}};
     write("row.xml", R"(<Widget><Widget name="3" x="200" width="100"/><Widget name="4" x="300" width="100"/>
         <Widget name="5" x="400" width="100"/><Text name="quote" x="10" width="600"/></Widget>)");
-    const std::pair<std::multiset<std::string>, std::string> cases[] = {
+    const std::pair<SortedNames, std::string> cases[] = {
         {{"Steam"}, "Water with somewhere to be."},
         {{"Sea", "Steam"}, "Water with somewhere to be."},
         {{"Ice", "Sea", "Steam"}, ""},    // there is none left
