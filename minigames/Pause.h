@@ -4,22 +4,10 @@
 class Pause
 {
 public:
-    virtual ~Pause() = default;
-    virtual void onResumed() {}    // the last one let go
-    virtual void onPaused() {}     // the first one holds it
-
-    void pause()
-    {
-        if (pauseCount++ == 0)
-            onPaused();
-    }
-    void resume()
-    {
-        if (pauseCount > 0 && --pauseCount == 0)
-            onResumed();
-    }
+    void pause() { ++pauseCount; }
+    void resume() { pauseCount -= isPaused(); }
     bool isPaused() const { return pauseCount > 0; }
 
-protected:
+private:
     int pauseCount = 0;
 };

@@ -1,5 +1,7 @@
 #include "minigames/falling/EltsGrid.h"
 
+#include "core/Random.h"
+
 #include <algorithm>
 #include <cstdlib>
 #include <utility>
@@ -159,6 +161,24 @@ std::vector<Cell> EltsGrid::searchTiles(std::vector<Cell> open, const Cell& firs
                 (getTile(cell) ? tiles : open).push_back(cell);
         }
     return tiles;
+}
+
+Cell EltsGrid::chooseSpawnCell() const
+{
+    constexpr int usualColumn = 3, lowSpace = 3;
+    std::vector<int> space;
+    for (int column = 0; column < width; ++column)
+        space.push_back(countFree(column));
+    const auto [smallest, largest] = std::ranges::minmax(space);
+    if (smallest >= lowSpace)
+        return {0, randomIndex(width)};
+
+    // Without any space, one where a reaction is nearly over still saves the game.
+    std::vector<int> columns;
+    for (int column = 0; column < width; ++column)
+        if (space[column] == largest && !getTile({0, column}))
+            columns.push_back(column);
+    return {0, columns.empty() ? usualColumn : columns[randomIndex(columns.size())]};
 }
 
 // Places

@@ -74,6 +74,7 @@ public:
     int countFree(int column) const;                         // from the top down to the first cell that is not free
     std::vector<Cell> reachableTiles(const std::vector<Cell>& start) const;    // through cells without a tile
     std::vector<Cell> findTilesNear(const Cell& cell, int radius) const;
+    Cell chooseSpawnCell() const;    // on top, where a new tile comes in; a tile lies there when there is no room
 
     static ofPoint cellPosition(const Cell& cell);    // its middle
     Cell cellAt(const ofPoint& point) const;          // the nearest one

@@ -246,7 +246,7 @@ std::vector<const RozevOrezElement*> LandingRules::applyReaction(const RozevOrez
     if (!finds.empty())
     {
         playSoundIfEnabled("new_element");
-        game.showFoundCount();
+        game.sendOpenElementEvent(true);
     }
     return finds;
 }
@@ -276,5 +276,5 @@ void LandingRules::showScorePopup(const std::vector<Change>& changes)
     const auto [left, right] = std::ranges::minmax(changes, {}, column);
     const Cell middle = {(row(top) + row(bottom)) / 2, (column(left) + column(right)) / 2};
     effects.showPoints("+" + std::to_string(std::exchange(progress.pendingPoints, 0)), EltsGrid::cellPosition(middle));
-    game.showScore();
+    game.sendScoreEvent(true);
 }

@@ -62,7 +62,7 @@ void RozevOrez::stopGame()
 {
     fallingTile.start(nullptr, getCellFallTime());
     effects.clear();
-    nextElements.clear();
+    supply.clear();
     openBox = NoBox;
     phase = Stopped;
 }
@@ -105,14 +105,11 @@ void RozevOrez::startLevel()
 
     phase = Playing;
     hintClock = 0;
-    nextElements.clear();
-    for (int i = 0; i < queueLength; ++i)
-        refillQueue();
+    supply.startLevel();
     spawnNextElement();
     sendScoreEvent(false);
     sendOpenElementEvent(false);
-    hardDrops = {};
-    difficulty = computeDifficulty();
+    pace.startLevel();
 }
 
 void RozevOrez::newGame()
@@ -225,7 +222,7 @@ void RozevOrez::update(double elapsedMs)
     fallingTile.update(seconds);    // appears also while the game is explained
     if (phase == Playing)
         startTutorial();
-    if (pauseCount > 0 || isAway || openBox == EndBox)
+    if (isPaused() || isAway || openBox == EndBox)
         return;
 
     if (phase == Playing)
@@ -243,25 +240,18 @@ void RozevOrez::startTutorial()
 {
     if (tutorial.isCompleted("startup") || tutorial.isShowing() || !progress.isFirstLevel())
         return;
-    if (pauseCount == 0)
+    if (!isPaused())
         pause();
     tutorial.startStep("startup");
 }
 
 void RozevOrez::play(float seconds)
 {
-    constexpr float hardDropWindow = 5, autosavePeriod = 60;
-    hardDropClock += seconds;
-    if (hardDropClock >= hardDropWindow)
-    {
-        hardDropClock = 0;
-        hardDrops = {0, hardDrops.now};
-    }
-
+    constexpr float autosavePeriod = 60;
     progress.playedTime += seconds;
     if (progress.isTargetReached() && !grid.isAnyBlocked())    // the player has seen the last find
         return levelUp();
-    difficulty = computeDifficulty();
+    pace.update(seconds);
     if (fallingTile.get())
         if (const std::optional<Cell> cell = fallingTile.fall(seconds, getCellFallTime()))
             land(*cell);

@@ -9,7 +9,9 @@
 #include "minigames/falling/FallingTile.h"
 #include "minigames/falling/IMTGame.h"
 #include "minigames/falling/LandingRules.h"
+#include "minigames/falling/Pace.h"
 #include "minigames/falling/RozevOrezTut.h"
+#include "minigames/falling/Supply.h"
 #include "minigames/falling/TargetElement.h"
 #include "ui/CommandHandler.h"
 #include "ui/Dialog.h"
@@ -60,26 +62,19 @@ public:
     void dialogClosed(Dialog* dialog, DialogTag tag) override;
     bool onEvent(const Event& event) override;
 
-    HudElements& getHud() override { return hud; }
-    MatchElements& getElements() override { return progress.book.elements; }
     Widget* getWidget() override { return this; }
     RozevOrezElement* findElement(const std::string& name) override { return progress.book.findElement(name); }
     void makeInPackage(const RozevOrezReaction& reaction) override { applyReactionToMainGame(*game, reaction); }
-    void showScore() override { sendScoreEvent(true); }
-    void showFoundCount() override { sendOpenElementEvent(true); }
+    void sendScoreEvent(bool playAnimation) override;
+    void sendOpenElementEvent(bool playAnimation) override;
 
     // What a player sees
     Phase getPhase() const { return phase; }
     EltsGrid& getGrid() { return grid; }
     LandingRules& getRules() { return rules; }
     const RenderedFallingElement* getFallingTile() const { return fallingTile.get(); }
-    const std::vector<std::string>& getNextElements() const { return nextElements; }
+    const Supply& getSupply() const { return supply; }
     const FallingProgress& getProgress() const { return progress; }
-
-    // The next elements: RozevOrezChoice.cpp
-    std::string chooseNextElement(const std::vector<std::string>& candidates) const;
-    float computeDifficulty() const;
-    void updateSlots();
 
 private:
     enum OpenBox
@@ -88,8 +83,6 @@ private:
         LevelUpBox = 1,
         EndBox = 2
     };
-
-    static constexpr int queueLength = 3;
 
     // From start to end
     void startGame();
@@ -106,20 +99,13 @@ private:
     void stopGame();
     std::vector<FallingEffects::Tile> takeOutAll();
     void drawGridTiles();
-    void sendScoreEvent(bool playAnimation);
-    void sendOpenElementEvent(bool playAnimation);
 
     // The falling tile: RozevOrezFall.cpp
-    void refillQueue();
-    void sendSlotEvent(int index, const std::string& name);
-    Cell chooseSpawnCell() const;
     void spawnNextElement();
     float getCellFallTime() const;
     void land(const Cell& cell);
     void swapFallingElement();
     void updateHint(float seconds);
-    float lerpDifficulty(float from, float to) const;
-    int lerpDifficultyInt(int from, int to) const;
 
     // RozevOrezSave.cpp
     void saveGame();
@@ -134,23 +120,16 @@ private:
     RozevOrezTut tutorial;
     TargetElement target{*this};
     FallingTile fallingTile{grid, effects};
+    Pace pace{grid, progress};
+    Supply supply{*this, grid, progress, pace};
     LandingRules rules{*this, grid, progress, effects, target, fallingTile};
 
     Phase phase = Playing;
     bool startPending = false;
     bool isAway = false;    // the player looks at another window
     OpenBox openBox = NoBox;
-
-    float difficulty = 0;    // 0 to 1
-    float autosaveClock = 0;
-
-    std::vector<std::string> nextElements;    // the next one first
-    float hintClock = 0;
-
     bool pressed = false;
-    struct
-    {
-        int now = 0, before = 0;
-    } hardDrops;    // in this stretch of five seconds and in the last one
-    float hardDropClock = 0;
+
+    float autosaveClock = 0;
+    float hintClock = 0;
 };

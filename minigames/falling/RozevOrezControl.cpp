@@ -29,7 +29,7 @@ bool RozevOrez::touchUp(const ofPoint& point)
 bool RozevOrez::pressAt(int x, int y)
 {
     pressed = true;
-    if (pauseCount > 0)
+    if (isPaused())
         return phase == Playing && tutorial.isShowing();
     if (phase == Playing)
         fallingTile.press(x, y);
@@ -38,9 +38,9 @@ bool RozevOrez::pressAt(int x, int y)
 
 bool RozevOrez::dragTo(int x, int y)
 {
-    if (pauseCount > 0 || !fallingTile.drag(x, y))
+    if (isPaused() || !fallingTile.drag(x, y))
         return false;
-    ++hardDrops.now;
+    pace.countHardDrop();
     return true;
 }
 
@@ -49,7 +49,7 @@ bool RozevOrez::releaseAt(int x, int y)
     const bool wasPressed = std::exchange(pressed, false);
     if (!wasPressed || phase != Playing || tutorialTouch(x, y))
         return true;
-    if (pauseCount == 0 && fallingTile.release(x, y))
+    if (!isPaused() && fallingTile.release(x, y))
         swapFallingElement();
     return true;
 }

@@ -188,10 +188,10 @@ TEST_F(FallingTest, thePlayerSteersDropsAndSwaps)
         }
     }
 
-    const std::string falling = game.getFallingTile()->getName(), next = game.getNextElements().front();
+    const std::string falling = game.getFallingTile()->getName(), next = game.getSupply().getNextElements().front();
     tap();
     EXPECT_EQ(game.getFallingTile()->getName(), next);
-    EXPECT_EQ(game.getNextElements().front(), falling);
+    EXPECT_EQ(game.getSupply().getNextElements().front(), falling);
 }
 
 TEST_F(FallingTest, waitsWhileThePlayerIsElsewhere)
@@ -229,7 +229,7 @@ TEST_F(FallingTest, whatFallsNextHasPartnersInReachWhileTheGameIsEasy)
     fill("Water");
     std::map<std::string, int> chosen;
     for (int i = 0; i < 300; ++i)
-        ++chosen[game.chooseNextElement({"Fire", "Stone"})];
+        ++chosen[game.getSupply().chooseNextElement({"Fire", "Stone"})];
     EXPECT_GT(chosen["Fire"], chosen["Stone"]);
     EXPECT_GT(chosen["Stone"], 0);
 }

@@ -29,7 +29,7 @@ public:
     void clear();
     // What its messages point at: {"MT_TUT_01": {"x": 3, "y": 45}, ...}. With "beside": 1 a message lies to its left.
     void load(const std::string& json);
-    void loadDefault();    // for a screen without marks
+    void loadDefault();                            // for a screen without marks
     void draw(const ofPoint& noteCenter) const;    // the note tells that a touch goes on
 
     void startStep(const std::string& name);    // once

@@ -48,7 +48,7 @@ struct FallingPlayerTest : FallingFixture
     {
         int value = 0, swapped = 0;
         int column = findColumn(game.getFallingTile()->getName(), value);
-        const int other = findColumn(game.getNextElements().front(), swapped);
+        const int other = findColumn(game.getSupply().getNextElements().front(), swapped);
         if (swapped > value)
         {
             tap();
