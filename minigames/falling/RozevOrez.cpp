@@ -10,6 +10,7 @@
 #include "ui/Screens.h"
 #include "ui/widgets/Label.h"
 
+#include <map>
 #include <optional>
 #include <utility>
 
@@ -83,20 +84,11 @@ void RozevOrez::startGame()
 void RozevOrez::loadTutorial()
 {
     const Affine2D toGame = getGlobalTransform().invert();
-    JsonDocument marks;
+    std::map<std::string, RozevOrezTut::Mark> marks;
     for (const char* name : {"MT_TUT_01", "MT_TUT_02", "MT_TUT_03"})
         if (const Widget* mark = findChild(name, true))
-        {
-            const ofPoint place = toGame.transformPoint(mark->getGlobalTransform().transformPoint({}));
-            const JsonNodeRef node = marks.getOrCreateChild(name, JsonObject);
-            node.getOrCreateChild("x", JsonInt).setInt(static_cast<int>(place.x));
-            node.getOrCreateChild("y", JsonInt).setInt(static_cast<int>(place.y));
-            node.getOrCreateChild("beside", JsonInt).setInt(mark->has("beside"));
-        }
-    if (marks.isEmpty())
-        tutorial.loadDefault();
-    else
-        tutorial.load(marks.toString());
+            marks[name] = {toGame.transformPoint(mark->getGlobalTransform().transformPoint({})), mark->has("beside")};
+    tutorial.load(marks);
 }
 
 void RozevOrez::startLevel()

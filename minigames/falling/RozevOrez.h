@@ -88,7 +88,7 @@ private:
     void startGame();
     void loadTutorial();
     void startTutorial();
-    bool tutorialTouch(int x, int y);
+    bool tutorialTouch();
     void startLevel();
     void newGame();
     void play(float seconds);

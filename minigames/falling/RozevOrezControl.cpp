@@ -47,16 +47,16 @@ bool RozevOrez::dragTo(int x, int y)
 bool RozevOrez::releaseAt(int x, int y)
 {
     const bool wasPressed = std::exchange(pressed, false);
-    if (!wasPressed || phase != Playing || tutorialTouch(x, y))
+    if (!wasPressed || phase != Playing || tutorialTouch())
         return true;
     if (!isPaused() && fallingTile.release(x, y))
         swapFallingElement();
     return true;
 }
 
-bool RozevOrez::tutorialTouch(int x, int y)
+bool RozevOrez::tutorialTouch()
 {
-    if (!tutorial.touch(x, y))
+    if (!tutorial.touch())
         return false;
     if (!tutorial.isShowing())
     {

@@ -1,8 +1,6 @@
 #include "minigames/falling/RozevOrezTut.h"
 
-#include "core/JsonDocument.h"
 #include "core/LocalizedText.h"
-#include "framework/ScreenMetrics.h"
 
 static const struct
 {
@@ -15,49 +13,23 @@ static const struct
     {"MT_TUT_03", TutFrameRender::Down, 0.8f},
 };
 
-void RozevOrezTut::clear()
+void RozevOrezTut::load(std::map<std::string, Mark> marks)
 {
-    steps.clear();
-    frame = nullptr;
-}
-
-void RozevOrezTut::load(const std::string& json)
-{
-    const JsonDocument marks(json);
-    std::vector<ofPoint> places;
-    for (const auto& message : startupMessages)
+    constexpr float size = 30;
+    frame = std::make_unique<TutFrameRender>();
+    RozevOrezTutStep startup;
+    for (const auto& [key, arrow, arrowAt] : startupMessages)
     {
-        const JsonNodeRef mark = marks.child(message.key);
-        places.push_back({static_cast<float>(mark.child("x").asInt()), static_cast<float>(mark.child("y").asInt())});
-    }
-    makeStartup(places);
-    for (size_t i = 0; i < places.size(); ++i)
-        if (marks.child(startupMessages[i].key).child("beside").asInt() != 0)
+        const auto [place, isBeside] = marks[key];
+        RozevOrezTutMessage message = {{place.x, place.y, size, size}, localizedText(key), arrow, arrowAt};
+        if (isBeside)
         {
-            RozevOrezTutMessage& message = steps["startup"].messages[i];
             message.arrow = TutFrameRender::Right;
             message.arrowAt = 0.2f;
         }
-}
-
-void RozevOrezTut::loadDefault()
-{
-    const ScreenMetrics& metrics = ScreenMetrics::instance();
-    const float width = metrics.designWidth, height = metrics.designHeight;
-    makeStartup({{3, 45}, {width - 30, 45}, {width - 80, height - 85}});
-}
-
-void RozevOrezTut::makeStartup(const std::vector<ofPoint>& places)
-{
-    constexpr float size = 30;
-    clear();
-    frame = std::make_unique<TutFrameRender>();
-    RozevOrezTutStep& step = steps["startup"];
-    for (size_t i = 0; i < places.size(); ++i)
-    {
-        const auto& [key, arrow, arrowAt] = startupMessages[i];
-        step.messages.push_back({{places[i].x, places[i].y, size, size}, localizedText(key), arrow, arrowAt});
+        startup.messages.push_back(message);
     }
+    steps = {{"startup", startup}};
 }
 
 void RozevOrezTut::draw(const ofPoint& noteCenter) const
@@ -81,24 +53,17 @@ void RozevOrezTut::startStep(const std::string& name)
     showing = true;
 }
 
-bool RozevOrezTut::touch(float x, float y)
+bool RozevOrezTut::touch()
 {
     if (!showing)
         return false;
-    const RozevOrezTutMessage& message = steps.at(currentStep).messages[currentMessage];
-    if (message.requireInside && !message.target.inside(x, y))
-        return false;
-    nextMessage();
-    return true;
-}
-
-void RozevOrezTut::nextMessage()
-{
     RozevOrezTutStep& step = steps.at(currentStep);
-    if (++currentMessage < step.messages.size())
-        return;
-    step.completed = true;
-    showing = false;
+    if (++currentMessage == step.messages.size())
+    {
+        step.completed = true;
+        showing = false;
+    }
+    return true;
 }
 
 // What has been seen

@@ -13,7 +13,6 @@ struct RozevOrezTutMessage
     std::string text;
     TutFrameRender::Arrow arrow = TutFrameRender::Left;
     float arrowAt = 0;
-    bool requireInside = false;    // only a touch of the target leads on
 };
 
 struct RozevOrezTutStep
@@ -26,15 +25,16 @@ struct RozevOrezTutStep
 class RozevOrezTut
 {
 public:
-    void clear();
-    // What its messages point at: {"MT_TUT_01": {"x": 3, "y": 45}, ...}. With "beside": 1 a message lies to its left.
-    void load(const std::string& json);
-    void loadDefault();                            // for a screen without marks
-    void draw(const ofPoint& noteCenter) const;    // the note tells that a touch goes on
+    struct Mark    // what a message points at
+    {
+        ofPoint place;
+        bool isBeside = false;    // the message lies to its left
+    };
+    void load(std::map<std::string, Mark> marks);    // by the keys of the messages
+    void draw(const ofPoint& noteCenter) const;      // the note tells that a touch goes on
 
     void startStep(const std::string& name);    // once
-    bool touch(float x, float y);               // whether it was for the tutorial
-    void nextMessage();
+    bool touch();                               // leads on; whether it was for the tutorial
     bool isShowing() const { return showing; }
 
     bool isCompleted(const std::string& name) const;
@@ -43,8 +43,6 @@ public:
     void resetSteps();
 
 private:
-    void makeStartup(const std::vector<ofPoint>& places);
-
     std::map<std::string, RozevOrezTutStep> steps;
     std::string currentStep;
     size_t currentMessage = 0;
