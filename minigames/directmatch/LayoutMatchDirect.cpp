@@ -19,8 +19,7 @@
 #include "ui/Screens.h"
 
 #include <algorithm>
-#include <cmath>
-#include <cstdlib>
+#include <optional>
 #include <utility>
 
 namespace qv_directmatch
@@ -29,17 +28,12 @@ namespace qv_directmatch
 namespace
 {
 
-constexpr int dragThreshold = 5;    // units
-constexpr float hintDelay = 10;     // seconds without a move
+constexpr float hintDelay = 10;    // seconds without a move
 constexpr float autosaveInterval = 60;
 constexpr float lessonInterval = 25;
 constexpr float tutorialSpeed = 0.15f;    // while there is something to read
 
 constexpr ofRectangle glass = {3, 34, 314, 366};    // of the field; tiles fall behind its frame
-
-// Properties of what lies in the HUD
-constexpr int groupKey = 1, commandKey = 2, kindKey = 4;
-const std::string levelUpGroup = "lvlComplete";
 
 constexpr DialogTag levelUpTag = 1;
 
@@ -88,21 +82,18 @@ void LayoutMatchDirect::startGame()
     state = Playing;
     while (isPaused())
         resume();
-    pressed = false;
-    selectedCell = {};
+    hand.reset();
 
-    if (matchActions.empty() && shuffleActions.empty())
+    if (actions.empty())
         fillField();
     checkMoves();
     sendOpenElementEvent(false);
     sendScoreEvent(false);
-    removeHudGraphics(levelUpGroup);
 }
 
 void LayoutMatchDirect::newGame()
 {
-    matchActions.clear();    // what the last game left unfinished
-    shuffleActions.clear();
+    actions.clear();    // what the last game left unfinished
     currentLevel = 0;
     score = 0;
     tutorial.setup();
@@ -131,13 +122,6 @@ void LayoutMatchDirect::leaveGame()
 
 // Frames
 
-template <class Call> void LayoutMatchDirect::forEachAction(Call call)
-{
-    for (const Actions* actions : {&matchActions, &shuffleActions})
-        for (const auto& action : *actions)
-            call(*action);
-}
-
 void LayoutMatchDirect::update(double elapsedMs)
 {
     Widget::update(elapsedMs);
@@ -162,25 +146,21 @@ void LayoutMatchDirect::update(double elapsedMs)
         autosaveCountdown = autosaveInterval;
     }
     checkProgress();
-    reapActions(matchActions);
-    reapActions(shuffleActions);
+    reapActions();
 
     if (tutorial.slowsGame())
         seconds *= tutorialSpeed;
     if (!isFieldBusy())
     {
         if (hintCountdown <= 0)
-        {
-            hintCountdown = 0;
             showRandomHint();
-        }
         hintCountdown -= seconds;
     }
     lights.update(seconds);
     field.update(seconds);
-    forEachAction([seconds](FieldAction& action) { action.update(seconds); });
-    if (!shuffleActions.empty())
-        noReactionsText->update(seconds);
+    for (const std::unique_ptr<FieldAction>& action : actions)
+        action->update(seconds);
+    noReactionsText->update(seconds);
 }
 
 void LayoutMatchDirect::checkProgress()
@@ -188,7 +168,7 @@ void LayoutMatchDirect::checkProgress()
     if (!field.landFallingTiles() || field.isAnythingFalling())
         return;
 
-    if (matchActions.empty() && shuffleActions.empty())
+    if (actions.empty())
         fillField();
     checkMoves();
     showStartHint();
@@ -207,7 +187,7 @@ void LayoutMatchDirect::fillField()
     field.refill();
 }
 
-void LayoutMatchDirect::reapActions(Actions& actions)
+void LayoutMatchDirect::reapActions()
 {
     bool reaped = false;
     for (size_t i = 0; i < actions.size();)
@@ -222,7 +202,7 @@ void LayoutMatchDirect::reapActions(Actions& actions)
         finished->finish();    // may start others, which are reached too
         reaped = true;
     }
-    if (reaped && matchActions.empty() && shuffleActions.empty())
+    if (reaped && actions.empty())
     {
         hintCountdown = hintDelay;
         fillField();
@@ -234,7 +214,7 @@ void LayoutMatchDirect::startAction(std::unique_ptr<FieldAction> action)
     if (action->isFinished())
         action->finish();
     else
-        matchActions.push_back(std::move(action));
+        actions.push_back(std::move(action));
 }
 
 // On a dark ribbon across the glass
@@ -256,11 +236,13 @@ void LayoutMatchDirect::drawContent()
         applyLogicalClip(getGlobalTransform().transformRect(glass));
         lights.drawAll();
         field.drawLight();
-        forEachAction([](FieldAction& action) { action.drawLight(); });
+        for (const std::unique_ptr<FieldAction>& action : actions)
+            action->drawLight();
         field.draw();
         ofPopClipRect();
-        forEachAction([](FieldAction& action) { action.draw(); });
-        if (!shuffleActions.empty())
+        for (const std::unique_ptr<FieldAction>& action : actions)
+            action->draw();
+        if (!noReactionsText->areEffectorsFinished())
             drawNote(*noReactionsText);
     }
     else if (state == HelpView)
@@ -309,8 +291,8 @@ void LayoutMatchDirect::showReaction(const ofPoint& place)
 
 void LayoutMatchDirect::startLevelComplete()
 {
-    selectedCell = {};
-    shuffleActions.push_back(std::make_unique<ShuffleLevelCompleteFieldAction>(*this));
+    hand.deselect();
+    actions.push_back(std::make_unique<ShuffleLevelCompleteFieldAction>(*this));
     noReactionsText->clearEffectors();
     noReactionsText->setAlpha(0);
 }
@@ -332,18 +314,8 @@ void LayoutMatchDirect::advanceLevel()
 
 void LayoutMatchDirect::dialogClosed(Dialog*, DialogTag tag)
 {
-    if (tag != levelUpTag)
-        return;
-    removeHudGraphics(levelUpGroup);
-    state = Playing;
-}
-
-void LayoutMatchDirect::removeHudGraphics(const std::string& name)
-{
-    std::vector<graphic::Graphic*> found;
-    hud.findByProperty(found, groupKey, name);
-    for (graphic::Graphic* graphic : found)
-        hud.remove(graphic);
+    if (tag == levelUpTag)
+        state = Playing;
 }
 
 // Hints and shuffles
@@ -356,8 +328,8 @@ void LayoutMatchDirect::checkMoves()
 
 void LayoutMatchDirect::startShuffle()
 {
-    selectedCell = {};
-    shuffleActions.push_back(std::make_unique<ShuffleClearFieldAction>(*this));
+    hand.deselect();
+    actions.push_back(std::make_unique<ShuffleClearFieldAction>(*this));
     noReactionsText->clearEffectors();
     noReactionsText->setAlpha(255);
     noReactionsText->addEffector(new graphic::AlphaEffector(1, 2, false, 255, 0));
@@ -378,12 +350,12 @@ void LayoutMatchDirect::showStartHint()
 void LayoutMatchDirect::showHint(const Move& pair)
 {
     playSoundIfEnabled("hint");
-    if (selectedCell == pair.from || selectedCell == pair.to)
-        selectedCell = {};
+    if (hand.hasSelected(pair.from) || hand.hasSelected(pair.to))
+        hand.deselect();
+    field.settleTile(pair.from);
+    field.settleTile(pair.to);
     RenderedMatch2Element* const from = field.getTile(pair.from);
     RenderedMatch2Element* const to = field.getTile(pair.to);
-    resetTile(from, MatchField::cellCentre(pair.from));
-    resetTile(to, MatchField::cellCentre(pair.to));
     if (from && to)
         hintNudge(*from, *to);
     hintCountdown = hintDelay + 1;
@@ -400,90 +372,44 @@ void LayoutMatchDirect::showRandomHint()
 
 bool LayoutMatchDirect::pressAt(int x, int y)
 {
-    pressed = true;
-    if (state == LogView)
-        return false;
-    pressX = x;
-    pressY = y;
+    hand.press(x, y);
     return !isPaused();
 }
 
 bool LayoutMatchDirect::dragTo(int x, int y)
 {
-    const Cell from = MatchField::cellFromPoint(pressX, pressY);
-    const int dx = x - pressX, dy = y - pressY;
-    if (state != Playing || isPaused() || !pressed || isFieldBusy() || !field.contains(from) ||
-        std::max(std::abs(dx), std::abs(dy)) <= dragThreshold)
+    const std::optional<Move> move = hand.drag(x, y);
+    if (!move || state != Playing || isPaused() || isFieldBusy())
         return false;
-
-    const bool sideways = std::abs(dx) > std::abs(dy);
-    const Cell way = sideways ? Cell{dx > 0 ? 1 : -1, 0} : Cell{0, dy > 0 ? 1 : -1};
-    trySwap(from, from + way);
+    trySwap(*move);
     return true;
 }
 
 bool LayoutMatchDirect::releaseAt(int x, int y)
 {
-    const bool wasPressed = std::exchange(pressed, false);
-    if (wasPressed)
-    {
-        const bool isClick = std::abs(x - pressX) <= dragThreshold && std::abs(y - pressY) <= dragThreshold;
-        if (state == Playing && !isFieldBusy() && isClick)
-            clickCell(MatchField::cellFromPoint(x, y));
-        return true;
-    }
-    if (state == LogView || state == LevelUp)
-        return true;
-
-    std::vector<graphic::Graphic*> tools;
-    hud.findByProperty(tools, kindKey, "hud");
-    const auto hit = std::ranges::find_if(tools, [&](const graphic::Graphic* tool)
-                                          { return tool->has(commandKey) && tool->containsPoint(x, y); });
-    if (hit != tools.end())
-        handleHudCommand(std::string((*hit)->get(commandKey)));
+    if (hand.release(x, y) && state == Playing && !isFieldBusy())
+        if (const std::optional<Move> move = hand.tap(MatchField::cellFromPoint(x, y)))
+            trySwap(*move);
     return true;
 }
 
-void LayoutMatchDirect::clickCell(const Cell& cell)
+void LayoutMatchDirect::trySwap(const Move& move)
 {
-    RenderedMatch2Element* const tile = field.getTile(cell);
-    if (!tile)
-        return;
-
-    const int distance = std::abs(cell.column - selectedCell.column) + std::abs(cell.row - selectedCell.row);
-    if (field.contains(selectedCell) && distance == 1)
-        return trySwap(selectedCell, cell);
-
-    clearSelection();
-    selectedCell = cell;
-    resetTile(tile, MatchField::cellCentre(cell));
-    tile->addEffector(new ShakeEffector());
-    tile->glow();
-}
-
-void LayoutMatchDirect::clearSelection()
-{
-    resetTile(field.getTile(selectedCell), MatchField::cellCentre(selectedCell));
-    selectedCell = {};
-}
-
-void LayoutMatchDirect::trySwap(Cell a, Cell b)
-{
-    clearSelection();
-    const RenderedMatch2Element* const tileA = field.getTile(a);
-    const RenderedMatch2Element* const tileB = field.getTile(b);
-    if (!tileA || !tileB || a == b)
+    hand.deselect();
+    const RenderedMatch2Element* const pushed = field.getTile(move.from);
+    const RenderedMatch2Element* const neighbour = field.getTile(move.to);
+    if (!pushed || !neighbour)
         return;
 
     field.snapMovingTiles();
     tutorial.hideStep("startup");
-    if (rules.findReaction(tileA->getName(), tileB->getName()))
+    if (rules.findReaction(pushed->getName(), neighbour->getName()))
     {
         tutorial.hideStep("nomatch");
-        startAction(std::make_unique<SuccessfullMatchAction>(*this, a, b));
+        startAction(std::make_unique<SuccessfullMatchAction>(*this, move.from, move.to));
     }
     else
-        startAction(std::make_unique<UnsuccessfullMatchAction>(*this, a, b));
+        startAction(std::make_unique<UnsuccessfullMatchAction>(*this, move.from, move.to));
 }
 
 // Tools
@@ -510,8 +436,6 @@ void LayoutMatchDirect::handleHudCommand(const std::string& name)
         showHelp(true);
     else if (name == "back" && state == HelpView)
         showHelp(false);
-    else if (name == "log")
-        state = LogView;
 }
 
 void LayoutMatchDirect::showHelp(bool shown)

@@ -5,6 +5,7 @@
 #include "minigames/directmatch/FieldAction.h"
 #include "minigames/directmatch/MatchField.h"
 #include "minigames/directmatch/MatchRules.h"
+#include "minigames/directmatch/TileHand.h"
 #include "minigames/directmatch/Tutorial.h"
 #include "ui/Dialog.h"
 
@@ -25,17 +26,18 @@ struct MatchLevel
 class LayoutMatchDirect : public Widget, public Pause, public DialogDelegate
 {
 public:
-    virtual void startGame();    // goes on with the saved one, if any
-    virtual bool pressAt(int x, int y);
-    virtual bool dragTo(int x, int y);
-    virtual bool releaseAt(int x, int y);
-    virtual void leaveGame();
+    void startGame();    // goes on with the saved one, if any
+    bool pressAt(int x, int y);
+    bool dragTo(int x, int y);
+    bool releaseAt(int x, int y);
+    void leaveGame();
+    void save();
 
     void update(double elapsedMs) override;
     void drawContent() override;
     void keyPressed(int key) override;    // p pauses, x gives a hint, z clears the field
     void dialogClosed(Dialog* dialog, DialogTag tag) override;
-    void handleHudCommand(const std::string& name);    // "hint", "help", "back" from there, "log"
+    void handleHudCommand(const std::string& name);    // "hint", "help", "back" from there
 
     // For what happens on the field
     void startAction(std::unique_ptr<FieldAction> action);
@@ -53,26 +55,16 @@ public:
     Tutorial tutorial;
     int chainCounter = 0;    // how far reactions have led from one to the next
 
-    void save();
-
-protected:
-    bool load();    // false: there is no game to go on with
-
-    int score = 0;
-    int currentLevel = 0;
-    std::vector<MatchLevel> levels;    // the last one is the end
-
 private:
     enum State
     {
-        LogView = 0,
-        HelpView = 1,
-        LevelUp = 2,
-        Playing = 3
+        HelpView,
+        LevelUp,
+        Playing
     };
-    using Actions = std::vector<std::unique_ptr<FieldAction>>;
 
     void newGame();
+    bool load();    // false: there is no game to go on with
     std::unique_ptr<graphic::RenderedText> makeNote(const std::string& key) const;    // amid the screen
     void buildLevels();
     void checkProgress();
@@ -80,34 +72,31 @@ private:
     void showStartHint();
     void grantVoid();
     void fillField();
-    void reapActions(Actions& actions);
-    template <class Call> void forEachAction(Call call);
-    bool isFieldBusy() const { return !matchActions.empty() || !shuffleActions.empty() || field.isAnythingFalling(); }
+    void reapActions();
+    bool isFieldBusy() const { return !actions.empty() || field.isAnythingFalling(); }
 
-    void clickCell(const Cell& cell);
-    void trySwap(Cell a, Cell b);
-    void clearSelection();
+    void trySwap(const Move& move);
     void showHint(const Move& pair);
     void showRandomHint();
     void startShuffle();
     void startLevelComplete();
     void advanceLevel();
     void showHelp(bool shown);
-    void removeHudGraphics(const std::string& name);
 
     void sendOpenElementEvent(bool animated);
     void sendScoreEvent(bool animated);
     void reportScore();
 
-    std::vector<std::string> withheldElements;    // opened, but hidden by the kids-safe option
     Game* game = nullptr;
-    Actions matchActions, shuffleActions;
-    int state = Playing;
+    State state = Playing;
+    int score = 0;
+    int currentLevel = 0;
+    std::vector<MatchLevel> levels;               // the last one is the end
+    std::vector<std::string> withheldElements;    // opened, but hidden by the kids-safe option
 
-    bool pressed = false;
-    int pressX = 0, pressY = 0;
-    Cell selectedCell;
-    Move hintPair;
+    std::vector<std::unique_ptr<FieldAction>> actions;    // in the order in which they began
+    TileHand hand{field};
+    Move hintPair;               // which the player is to try first
     float hintCountdown = 10;    // seconds
     float autosaveCountdown = 60;
     float lessonCountdown = 0;

@@ -55,13 +55,15 @@ RenderedMatch2Element* MatchField::getTile(const Cell& cell) const
     return contains(cell) ? fieldGrid.at(cell).tile.get() : nullptr;
 }
 
+void MatchField::settleTile(const Cell& cell)
+{
+    resetTile(getTile(cell), cellCentre(cell));
+}
+
 TilePointer MatchField::takeTile(const Cell& cell)
 {
-    if (!getTile(cell))
-        return nullptr;
-    TilePointer tile = std::move(fieldGrid.at(cell).tile);
-    resetTile(tile.get(), cellCentre(cell));
-    return tile;
+    settleTile(cell);
+    return getTile(cell) ? std::move(fieldGrid.at(cell).tile) : nullptr;
 }
 
 void MatchField::putTile(const Cell& cell, TilePointer tile)
@@ -213,8 +215,8 @@ void MatchField::snapMovingTiles()
     forEachCell(
         [this](const Cell& cell)
         {
-            if (RenderedMatch2Element* tile = getTile(cell); tile && !tile->areEffectorsFinished())
-                resetTile(tile, cellCentre(cell));
+            if (const RenderedMatch2Element* tile = getTile(cell); tile && !tile->areEffectorsFinished())
+                settleTile(cell);
         });
 }
 

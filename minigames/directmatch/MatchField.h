@@ -26,7 +26,8 @@ public:
     static Cell cellFromPoint(int x, int y);    // may lie beyond the right or lower edge
     bool contains(const Cell& cell) const { return fieldGrid.contains(cell); }
     RenderedMatch2Element* getTile(const Cell& cell) const;    // at rest there; null: none
-    TilePointer takeTile(const Cell& cell);                    // at rest on its cell's centre, without effectors
+    void settleTile(const Cell& cell);                         // back to its place at once; it forgets its effectors
+    TilePointer takeTile(const Cell& cell);                    // settled
     void putTile(const Cell& cell, TilePointer tile);          // in place of any other
     TilePointer makeTile(const std::string& element) const;
     void dropFalling()
