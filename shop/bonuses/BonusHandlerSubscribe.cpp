@@ -41,13 +41,15 @@ void BonusHandlerSubscribe::onSuccess(const ofxHttpResponse& response)
     if (response.status < 200 || response.status > 299)
         return onFailure(response);
 
-    setShopBonusState(checkedKey, BonusState::Completed, true);
     const bool isConfirmed = response.status == 200 && response.body != "0";
-    if (!isConfirmed)
-        return answer(Failed, "");
     const bool hadReward = config().getBool("offer_subscribe");
-    config().setBool("offer_subscribe", true);
-    hadReward ? answer(NotDue, "greed is very bad") : answer(Due, "");
+    if (isConfirmed && !hadReward)
+    {
+        config().setBool("offer_subscribe", true);
+        return answer(Due, "");    // it is completed by whoever grants it, and only while it is waited for
+    }
+    setShopBonusState(checkedKey, BonusState::Completed, true);
+    isConfirmed ? answer(NotDue, "greed is very bad") : answer(Failed, "");
 }
 
 void BonusHandlerSubscribe::onFailure(const ofxHttpResponse& response)

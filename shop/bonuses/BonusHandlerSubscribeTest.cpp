@@ -22,6 +22,6 @@ TEST_F(BonusHandlerSubscribeTest, aSubscriptionIsRewardedOnce)
 {
     EXPECT_EQ(ask(500, "1"), "1 check");
     EXPECT_EQ(ask(200, "0"), "1 completed");
-    EXPECT_EQ(ask(200, "1"), "0 completed");
+    EXPECT_EQ(ask(200, "1"), "0 check") << "completed by whoever grants it";
     EXPECT_EQ(ask(200, "1"), "-1 completed");
 }

@@ -3,6 +3,7 @@
 #include "goods/ManaSale.h"
 #include "online/social/SocialHandlerQueue.h"
 #include "shop/ShopScreen.h"
+#include "shop/bonuses/BonusHandlerSubscribe.h"
 #include "shop/bonuses/BonusScrollList.h"
 #include "shop/bonuses/FreeMana.h"
 #include "ui/widgets/Label.h"
@@ -39,6 +40,15 @@ protected:
     {
         void check(const std::string&, ResultCallback done) override { answerLater = std::move(done); }
         BonusPack* getBonusPack() override { return getCommodities()->getBonusPack("free_bonus_smallest"); }
+    };
+
+    struct Subscriber : BonusHandlerSubscribe    // whom the game server knows
+    {
+        void check(const std::string& bonusKey, ResultCallback done) override
+        {
+            BonusHandlerSubscribe::check(bonusKey, std::move(done));
+            onSuccess({200, "", "1", "", ""});
+        }
     };
 
     void openGifts()
@@ -132,6 +142,23 @@ TEST_F(Gifts, areHandedOverOnceHoweverOftenTheTaskIsChecked)
     setShopBonusState("shop_bonus_2", BonusState::Completed);    // while the handler thinks
     answerLater("shop_bonus_2", BonusHandler::Due, "");
     EXPECT_EQ(getMana(), 10u);
+}
+
+TEST_F(Gifts, rewardASubscriptionOnce)
+{
+    registerFactory<Subscriber>("test_subscription");
+    config.setString("shop_bonus_4",
+                     R"({"type": "custom", "class": "test_subscription", "id": "free_bonus_smallest"})");
+    setMana(0);
+    for (int time = 0; time < 2; ++time)
+    {
+        setShopBonusState("shop_bonus_4", BonusState::Check);
+        checker->init();
+        now += 10;
+        sendEvent("event_element_discovered");
+        EXPECT_EQ(getMana(), 10u) << time;
+        EXPECT_EQ(config.getString("shop_bonus_4_state"), "completed") << time;
+    }
 }
 
 TEST_F(Gifts, ofANetworkAreForWhoeverStillWaitsForThem)
