@@ -634,6 +634,7 @@ bool Game::load(const std::string& saveText)
     if (!hasReacted())
         reopenUnfinishedScenes(episode->conditions);
 
+    loading = true;
     for (const ElementInfo& saved : save->elements)
     {
         ElementInfo* element = getElement(saved.name);
@@ -646,6 +647,7 @@ bool Game::load(const std::string& saveText)
         element->initial = saved.initial;
         openElement(saved.name, saved.unlockTime);
     }
+    loading = false;
     for (ElementInfo& element : elements)
     {
         if (!openedElements.empty() && !openedElements.contains(element.name))

@@ -97,6 +97,7 @@ public:
     bool isQuest() const { return episode && episode->gameType == "quest"; }
     bool isPlayable() const { return unlocked || (episode && episode->unlocked); }    // unlocked, by whatever way
     bool canBeOpened() const { return canOpen || (episode && episode->canOpened); }
+    bool isLoading() const { return loading; }    // elements that open now were found before
 
     // "Available" is what the kids-safe option leaves.
     ElementInfo* getElement(const std::string& name) const;    // of the whole episode; null for an unknown name
@@ -166,6 +167,7 @@ private:
     LogicReactionInfo pickNewReaction(const Marks* ready);
     GameSave makeSave() const;
 
+    bool loading = false;
     std::vector<ElementInfo> elements;    // of the whole episode, in order; they stay where they are
     std::unordered_map<std::string_view, ElementInfo*> elementsByName;
     ElementMap openedElements;                   // also those that the kids-safe option hides

@@ -58,8 +58,9 @@ void CommodityPresenter::didDisappear()
 bool CommodityPresenter::onEvent(const Event& event)
 {
     const auto* element = event.data.as<Game::ElementInfo>();
-    if (element && element->initial)
-        return false;    // what a game begins with is no find
+    const auto* game = event.sender.as<Game>();
+    if ((element && element->initial) || (game && game->isLoading()))
+        return false;    // neither what a game begins with nor what it remembers is a find
     for (const PresentInfo& present : presents)
         if (present.enabled && present.event == event.name)
             givePresent(present);

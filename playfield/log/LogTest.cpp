@@ -116,6 +116,23 @@ TEST_F(Log, everyTenthDiscoveryBringsMana)
     EXPECT_EQ(getMana(), before + 5);
 }
 
+TEST_F(Log, whatWasFoundBeforeIsNoDiscoveryWhenItsPartOfTheJourneyOpensAgain)
+{
+    flow->setCurrentGame("main_game_2");
+    Game& village = *flow->getCurrentGame();
+    for (const auto& [name, element] : village.getAvailableElements())
+        village.openElement(name);
+    village.save();
+    flow->setCurrentGame("main_game_1");
+
+    CommodityPresenter presenter;
+    presenter.willAppear();
+    const uint32_t before = getMana();
+    flow->setCurrentGame("main_game_2");    // the playfield still shows the part before
+    EXPECT_GT(village.getOpenedElements().size(), 20u);
+    EXPECT_EQ(getMana(), before);
+}
+
 TEST_F(Log, theFirstVisitToAGameIsRewardedOnce)
 {
     CommodityPresenter presenter;
