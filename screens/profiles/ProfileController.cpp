@@ -48,6 +48,13 @@ void ProfileController::didDisappear()
     Widget::didDisappear();
 }
 
+void ProfileController::update(double elapsedMs)
+{
+    if (nameField)
+        nameField->focused = true;    // also after a click beside it: there is nowhere else to type
+    Widget::update(elapsedMs);
+}
+
 bool ProfileController::onEvent(const Event&)
 {
     askWhoPlays();
@@ -183,12 +190,11 @@ void ProfileController::askForName()
 
 void ProfileController::prepareNameBox()
 {
-    auto* edit = box ? box->findChildOf<EditWidget>("edit") : nullptr;
-    if (!edit)
+    nameField = box ? box->findChildOf<EditWidget>("edit") : nullptr;
+    if (!nameField)
         return;
-    edit->listener = this;
-    edit->focused = true;
-    onTextChanged(edit);
+    nameField->listener = this;
+    onTextChanged(nameField.get());
     if (auto* close = box->findChildOf<JButton>("close"))
         close->setVisible(players().getProfiles().size() > 1);
 }

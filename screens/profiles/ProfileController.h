@@ -21,6 +21,7 @@ public:
 
     void willAppear() override;
     void didDisappear() override;
+    void update(double elapsedMs) override;
     bool onEvent(const Event& event) override;
 
 private:
@@ -51,6 +52,7 @@ private:
     void closeBox();
 
     WidgetPointer<JMessageBox> box;    // that was opened last
+    WidgetPointer<EditWidget> nameField;
     std::string selected;              // on the board
     std::string deleted;               // once it is confirmed
 };

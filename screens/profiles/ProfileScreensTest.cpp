@@ -102,6 +102,7 @@ TEST_F(ProfileScreensTest, theFirstPlayerSaysTheirNameAndPlaysAtOnce)
     EXPECT_FALSE(find<JButton>("middle")->enabled);
     dialogs.getCurrentDialog()->dismiss();
     frames(60);
+    clickOn("middle");    // before there is a name
     type("A d!a\r");
     EXPECT_EQ(active(), "Ada");
     EXPECT_EQ(greeting(), "Hello, Ada!");
