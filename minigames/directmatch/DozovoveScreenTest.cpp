@@ -129,6 +129,23 @@ TEST_F(DozovoveScreen, aLessonThatWasLeftDoesNotComeBack)
     EXPECT_FALSE(game->tutorial.isActive());
 }
 
+TEST_F(DozovoveScreen, whoeverAsksForHintsAgainAndAgainSeesOneAtATime)
+{
+    ASSERT_TRUE(waitUntil([&] { return !shownLesson().empty(); }));
+    game->tutorial.hideStep("startup");
+    wait(3);
+    ASSERT_GT(game->field.findMoves().size(), 3u);
+    for (int i = 0; i < 12; ++i)
+    {
+        game->keyPressed('x');
+        wait(0.1);
+        int moving = 0;
+        qv_directmatch::MatchField::forEachCell([&](const qv_directmatch::Cell& cell)
+                                                { moving += !game->field.getTile(cell)->areEffectorsFinished(); });
+        EXPECT_EQ(moving, 2) << i;
+    }
+}
+
 TEST_F(DozovoveScreen, anEveningOfPlay)
 {
     const auto isAtRest = [this]

@@ -352,8 +352,10 @@ void LayoutMatchDirect::showHint(const Move& pair)
     playSoundIfEnabled("hint");
     if (hand.hasSelected(pair.from) || hand.hasSelected(pair.to))
         hand.deselect();
-    field.settleTile(pair.from);
-    field.settleTile(pair.to);
+    for (const Cell& cell : {hintPair.from, hintPair.to, pair.from, pair.to})    // nobody can read two hints at once
+        if (!hand.hasSelected(cell))
+            field.settleTile(cell);
+    hintPair = pair;
     RenderedMatch2Element* const from = field.getTile(pair.from);
     RenderedMatch2Element* const to = field.getTile(pair.to);
     if (from && to)

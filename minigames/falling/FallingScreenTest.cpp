@@ -49,7 +49,7 @@ struct FallingScreen : PlayfieldScreen
 TEST_F(FallingScreen, showsWhatIsFoundWantedAndNext)
 {
     EXPECT_EQ(textOf("found", "value"), "4/10");
-    EXPECT_EQ(textOf("bonus", "score"), "150");
+    EXPECT_EQ(textOf("bonus", "points"), "300") << "as many as whoever makes it gets";
     EXPECT_FALSE(game->getProgress().book.elements.at(elementIn("bonus")).found);
 
     const std::string falling = game->getFallingTile()->getName(), next = elementIn("next");
