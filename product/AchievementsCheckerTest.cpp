@@ -53,3 +53,22 @@ TEST_F(Journey, earnsEveryAchievement)
     for (const auto& [id, achievement] : achievements->getAchievements())
         EXPECT_TRUE(achievement.done || id.starts_with("go_to_")) << id << " " << achievement.name;
 }
+
+TEST_F(Journey, isAchievedWithFewHintsOnlyWhenAllOfItIsFinished)
+{
+    const auto isAchieved = [this]
+    {
+        sendTextEvent("event_check_achievement", nullptr, "");
+        return achievements->isAchievementDone("605942");
+    };
+    for (const char* package : {"main_game_1", "main_game_2", "main_game_3", "main_game_4"})
+        flow->getGame(package)->completed = true;
+    Game& hill = *flow->getGame("main_game_1");
+    hill.set("HINT_USED", "9");
+    EXPECT_FALSE(isAchieved());
+
+    flow->resetGame("main_game_1");    // its hints are forgotten with it
+    EXPECT_FALSE(isAchieved());
+    hill.completed = true;
+    EXPECT_TRUE(isAchieved());
+}
