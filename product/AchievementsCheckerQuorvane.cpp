@@ -119,7 +119,7 @@ void AchievementsCheckerQuorvane::check(AchievementsMng& achievements, const std
         allFinished = allFinished && finished;
         hints += ofToInt(getPropertyOr(played, "HINT_USED", "0"));
         completeIf(finished, main.finished);
-        completeIf(allFinished && hints < main.hints, main.withFewHints);    // a part that starts over forgets its hints
+        completeIf(allFinished && hints < main.hints, main.withFewHints);    // a new start forgets its hints
     }
 
     completeIf(hasAll(drinks), Medal::bar);
