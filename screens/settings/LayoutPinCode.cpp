@@ -32,6 +32,7 @@ void LayoutPinCode::willAppear()
     setButtonDelegate(this, false);
     dressKeys();
     msToNextStep = 0;
+    step = Choose;    // whoever left half-way begins anew
     begin(config().getBool("options_kids_safe") ? Verify : Choose);
 }
 
@@ -51,6 +52,11 @@ void LayoutPinCode::dressKeys()
 
 void LayoutPinCode::begin(Step newStep)
 {
+    // Without a word, nobody would know why the first question is back.
+    const bool differed = step == Confirm && newStep == Choose;
+    setChildVisible("what_for", !differed);
+    setChildVisible("differed", differed);
+
     step = newStep;
     for (int title : {Verify, Choose, Confirm})
         setChildVisible("title_" + std::to_string(title), title == step);
