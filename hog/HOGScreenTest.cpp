@@ -25,6 +25,7 @@ struct HOGScreen : testing::Test, HOGFixture
         write("hog/efx_hint_base.xml", "<Image/>");
         write("hog/efx_hint.xml", "<Image><AnimController><ActionChain><EfxWait duration='3'/><EfxMarkedForDelete/>"
                                   "</ActionChain></AnimController></Image>");
+        write("hog/miss.xml", "<Widget><AnimController><EfxMarkedForDelete/></AnimController></Widget>");
         addPicture("outline.png", 50, 50);
         config.setInt("hog_win_reward_factor", 5);
     }
@@ -83,11 +84,16 @@ TEST_F(HOGScreen, thingsAreFoundByClicksAndFlyToTheTask)
 {
     play("<Scenario id='s' mode='1'><Objects><Object name='b'/><Object name='d'/></Objects></Scenario>", "a b c d");
     EXPECT_THAT(listed(), ElementsAre("b", "d"));
-    clickThing("a");         // nobody asks for it
-    click({130, 400, 0});    // the wall
+    for (const ofPoint& place : {ofPoint{20, 120}, ofPoint{130, 400}})    // a, which nobody asks for; the wall
+    {
+        click(place);
+        EXPECT_TRUE(screen->findChild("miss", true));
+        wait(0.1);
+    }
     EXPECT_EQ(textOf("value"), "0/2");
 
     clickThing("b");
+    EXPECT_FALSE(screen->findChild("miss", true));
     clickThing("b");
     EXPECT_EQ(textOf("value"), "1/2");
     HOGTaskItem* item = board()->findItem(task().getActiveItems()[0]);

@@ -1,6 +1,7 @@
 #include "hog/panel/EfxHint.h"
 
 #include "core/Random.h"
+#include "framework/ScreenMetrics.h"
 #include "hog/scene/HOGImageLayer.h"
 #include "ui/WidgetTree.h"
 #include "ui/animation/Actions.h"
@@ -18,12 +19,15 @@ ofPoint centreOnScreen(const Widget& widget)
     return widget.getGlobalTransform().transformPoint(widget.getBounds().getCenter());
 }
 
-// Bends to one side or the other.
+// Bends to one side or the other, but not out of sight.
 ofPoint findBend(const ofPoint& start, const ofPoint& end)
 {
-    const ofPoint way = end - start;
-    const float side = randomFloat() > 0.5f ? 0.25f : -0.25f;
-    return (start + end) * 0.5f + ofPoint{-way.y, way.x, 0} * side;
+    const ScreenMetrics& metrics = ScreenMetrics::instance();
+    const ofRectangle screen = {0, 0, static_cast<float>(metrics.designWidth),
+                                static_cast<float>(metrics.designHeight)};
+    const ofPoint middle = (start + end) * 0.5f, way = end - start;
+    const ofPoint aside = ofPoint{-way.y, way.x, 0} * (randomFloat() > 0.5f ? 0.25f : -0.25f);
+    return screen.inside(middle + aside) ? middle + aside : middle - aside;
 }
 }
 

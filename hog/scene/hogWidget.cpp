@@ -4,8 +4,11 @@
 #include "hog/scene/HOGLayer.h"
 #include "hog/scene/HOGLevel.h"
 #include "hog/scene/HOGScenery.h"
+#include "media/sound/SoundManager.h"
 
 #include <utility>
+
+static constexpr int missZ = 10;    // above the picture
 
 void hogWidget::makeScenery()
 {
@@ -45,4 +48,26 @@ void hogWidget::didDisappear()
 {
     Widget::didDisappear();
     removeChild(std::exchange(level, nullptr));
+}
+
+// Whatever is asked for is found by now.
+bool hogWidget::touchDown(const ofPoint& point)
+{
+    const auto countFound = [this] { return scenery ? scenery->game->task.getFound() : 0; };
+    const int found = countFound();
+    const bool taken = Widget::touchDown(point);
+    if (level && countFound() == found)
+        showMiss(toLocal(point));
+    return taken;
+}
+
+void hogWidget::showMiss(const ofPoint& place)
+{
+    playSoundIfEnabled("wrong_click");
+    auto dust = std::make_unique<Widget>("miss");
+    dust->setXmlFile("/hog/miss.xml");
+    dust->setPosition(place);
+    dust->willAppear();
+    dust->didAppear();
+    adopt(std::move(dust), missZ);
 }

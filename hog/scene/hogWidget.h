@@ -16,8 +16,10 @@ public:
     void loadDeferred(LoadQueue& queue, bool asynchronous) override;    // the pictures of the game played last
     void willAppear() override;
     void didDisappear() override;
+    bool touchDown(const ofPoint& point) override;
 
 private:
+    void showMiss(const ofPoint& place);
     void makeScenery();    // of the current game
 
     std::shared_ptr<HOGScenery> scenery;    // null without a game

@@ -137,7 +137,8 @@ void LandingRules::showFinds(const std::vector<Find>& finds)
     for (const auto& [cell, element] : finds)
     {
         RenderedFallingElement* result = grid.getTile(cell);
-        const bool stays = result && result->getElement() == element && !progress.book.hasNoPartners(element->definition.name);
+        const bool stays =
+            result && result->getElement() == element && !progress.book.hasNoPartners(element->definition.name);
         if (stays)
             effects.showFind(*result);
         else
