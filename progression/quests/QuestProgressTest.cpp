@@ -76,6 +76,22 @@ TEST_F(QuestProgressTest, aListIsCrossedOutFromItsFirstLineToItsLast)
     EXPECT_EQ(see(), "complete cross_00_2 cross_01_2 cross_02_2 ");
 }
 
+TEST_F(QuestProgressTest, theWayOnStandsWhereTheWayBackIntoTheQuestWas)
+{
+    begin(four);
+    load<LayoutPrincessProgress>("<Widget width='300' height='60'><Widget name='next' width='120' height='60' anchor='E'/>"
+                                 "<Widget name='play' width='100' height='60' anchor='E'/></Widget>");
+    const auto getPlace = [&](const char* name)
+    {
+        picture->willAppear();
+        picture->update(0);
+        return picture->findChild(name, true)->getPosition();
+    };
+    EXPECT_EQ(getPlace("play"), ofPoint(200, 0));
+    game->setCompleted(true);
+    EXPECT_EQ(getPlace("next"), ofPoint(180, 0));
+}
+
 TEST_F(QuestProgressTest, aJourneyShowsOneMarkAndThenOneEnding)
 {
     begin(four);
