@@ -79,8 +79,9 @@ TEST_F(QuestProgressTest, aListIsCrossedOutFromItsFirstLineToItsLast)
 TEST_F(QuestProgressTest, theWayOnStandsWhereTheWayBackIntoTheQuestWas)
 {
     begin(four);
-    load<LayoutPrincessProgress>("<Widget width='300' height='60'><Widget name='next' width='120' height='60' anchor='E'/>"
-                                 "<Widget name='play' width='100' height='60' anchor='E'/></Widget>");
+    load<LayoutPrincessProgress>(
+        "<Widget width='300' height='60'><Widget name='next' width='120' height='60' anchor='E'/>"
+        "<Widget name='play' width='100' height='60' anchor='E'/></Widget>");
     const auto getPlace = [&](const char* name)
     {
         picture->willAppear();
