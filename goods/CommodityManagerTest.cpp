@@ -106,3 +106,24 @@ TEST_F(BonusPacks, ofTheGameHoldGoodsThatExist)
         EXPECT_EQ(commodities.getBonusPack(name)->items.size(), getXmlChildren(entry).size()) << name;
     }
 }
+
+TEST_F(BonusPacks, thatSurpriseAreWorthTheirPrice)
+{
+    std::string settings;
+    ASSERT_TRUE(readWholeFile(GAME_DATA "/data/config.txt", settings));
+    ASSERT_TRUE(readWholeFile(GAME_DATA "/shop/commodities.xml", device.files["shop"]));
+    commodities.load("shop");
+    const Config prices(settings);
+    const auto priceOf = [&](const std::string& name) { return prices.getInt(good(name).info.priceKey); };
+
+    seedRandom(1);
+    for (int i = 0; i < 200; ++i)
+    {
+        const BonusPack& pack = *commodities.pickSurprise();
+        float worth = 0;
+        for (const BonusPackItem& item : pack.items)
+            if (const CommodityInfo& info = item.commodity->info; info.name != "disable_repetitions")    // had before
+                worth += priceOf(info.name) * static_cast<float>(item.amount) / info.amount;
+        ASSERT_GE(worth, priceOf("bonuspack")) << pack.name;
+    }
+}
