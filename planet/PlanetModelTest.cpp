@@ -27,7 +27,8 @@ struct PlanetModel : testing::Test, GameFixture
         const std::string reactions = "Fire,Water,Steam\nSteam,Steam,Fog\nSteam,Water,Cloud\nCloud,Cloud,Rain\n";
         writeEpisode("first", "<GameType>main</GameType>" + start, elements, reactions);
         writeEpisode("second", "<GameType>main</GameType>", "<Element group='a'>Moon</Element>", "Moon,Moon,Moon\n");
-        writeEpisode("quest", "<GameType>quest</GameType>", "<Element group='a'>Gold</Element>", "Gold,Gold,Gold\n");
+        writeEpisode("quest", "<GameType>quest</GameType>",
+                     "<Element group='a'>Gold</Element><Element group='a'>Steam</Element>", "Gold,Gold,Gold\n");
         device.files[getImagePath("planet/planet.xml", 0)] =
             "<Layer name='ground'/><Layer name='fire'/><Layer name='Water'/><Layer name='steam'/>"
             "<Layer name='cloud'/><Layer name='rain'/><Layer name='moon'/><Layer name='gold'/>";
@@ -79,10 +80,8 @@ TEST_F(PlanetModel, whatIsFoundIsNewOnThePlanetOnce)
     logic().reload();
     EXPECT_EQ(logic().findNews(), logic().findElement("steam"));
 
-    currentLayout = "QuestsMenu";
-    logic().onGameReset(&game());
-    EXPECT_EQ(logic().countNewElements(), 1);
-    currentLayout = "PlayMenu";
+    logic().onGameReset(flow->getGame("quest"));
+    EXPECT_EQ(logic().countNewElements(), 1) << "its steam is another one";
     logic().onGameReset(&game());
     EXPECT_EQ(logic().countNewElements(), 0);
 }

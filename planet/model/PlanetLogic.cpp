@@ -11,7 +11,6 @@
 #include "core/Xml.h"
 #include "game/state/GameFlow.h"
 #include "progression/tutorials/TurorialMng.h"
-#include "ui/Screens.h"
 
 #include <algorithm>
 
@@ -125,21 +124,19 @@ void PlanetLogic::refreshOpened(bool saves)
 
 void PlanetLogic::onGameReset(const Game* game)
 {
-    if (!game)
-        return;
+    if (!game || !game->isMainEpisode())
+        return;    // elsewhere there are elements of the same names, which the planet doesn't show
 
-    const std::string screen = getCurrentLayoutName();
     bool changed = false;
-    if (screen != "TreeQuests" && screen != "QuestsMenu")
-        for (const auto& [name, info] : game->getEpisode()->elementTable.elements)
-        {
-            PlanetElement* const element = findElement(name);
-            if (!element || !element->isDiscovered())
-                continue;
-            element->opened = element->introMark = false;
-            element->shownTime = 0;
-            changed = true;
-        }
+    for (const auto& [name, info] : game->getEpisode()->elementTable.elements)
+    {
+        PlanetElement* const element = findElement(name);
+        if (!element || !element->isDiscovered())
+            continue;
+        element->opened = element->introMark = false;
+        element->shownTime = 0;
+        changed = true;
+    }
     if (changed)
         save();
 
