@@ -261,6 +261,27 @@ TEST_F(WholeGame, theWayOnIsToldOnce)
     EXPECT_EQ(getBox(), nullptr);
 }
 
+TEST_F(WholeGame, theWayOnIsToldAnewOnceItHasBeenFoundAgain)
+{
+    playEpisode("main_game_1");
+    Game& hill = *gameFlow()->getCurrentGame();
+    for (const bool startsOver : {false, true})
+    {
+        EXPECT_EQ(getBox(), nullptr) << startsOver;
+        for (const auto& [name, element] : hill.getAvailableElements())
+            if (name != "Flower")    // which opens the garden
+                hill.openElement(name);
+        game.play(1);
+        openScreen("MainMenu");
+        openScreen("Groups");
+        ASSERT_NE(getBox(), nullptr) << startsOver;
+        pressEscape();
+        openScreen("MainMenu");
+        gameFlow()->resetGame("main_game_1");
+        openScreen("Groups");
+    }
+}
+
 // While the game is busy for a moment, several clicks arrive in one frame.
 TEST_F(WholeGame, aClickThatOpensABoxIsTheLastOneOnItsScreen)
 {

@@ -30,6 +30,15 @@ static std::string describeFinds(Game& game)
     return formatString(getOwnText(game, "wayOnHiding"), finds.total - finds.done);
 }
 
+// By the player: after a new start, the next part may still be open from the time before.
+static bool hasOpenedWay(const Game& game, const std::string& next)
+{
+    const auto opensIt = [&](const Command& action)
+    { return action.name == "unlock" && action.done && !action.params.empty() && action.params[0] == next; };
+    return std::ranges::any_of(game.getEpisode()->conditions,
+                               [&](const auto& entry) { return std::ranges::any_of(entry.second->actions, opensIt); });
+}
+
 // Where the way leads, or at its end where the player is.
 std::string WayOn::getPlacePicture(const Game& game) const
 {
@@ -49,7 +58,7 @@ void WayOn::didAppear()
         return;
     next = gameFlow()->packageList.getNext(game->getPackageName());
     Game* const following = gameFlow()->getGame(next);
-    const bool isOpen = following && following->isPlayable() && !following->isStarted();
+    const bool isOpen = following && hasOpenedWay(*game, next) && !following->isStarted();
     const std::string news = game->completed ? "finished" : isOpen ? "open" : "";
     if (news.empty() || getPropertyOr(game, toldKey, "") == news)
         return;
