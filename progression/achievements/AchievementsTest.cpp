@@ -61,8 +61,11 @@ struct Achievements : testing::Test, GameFixture
 
 TEST_F(Achievements, fiveDiscoveriesWithoutAMissAreOneForGood)
 {
-    discover(4);
-    sendEvent("event_element_reaction_failed");
+    for (const char* miss : {"event_element_reaction_failed", "event_puzzle_undo_use"})
+    {
+        discover(4);
+        sendEvent(miss);
+    }
     discover(4);
     EXPECT_FALSE(achievements->isAchievementDone("701332"));
     discover(2);
