@@ -90,6 +90,15 @@ void MessageBoxFortune::willAppear()
     showJackpotStars();
 }
 
+// Whoever closes the window while the wheel turns has paid for the turn, too.
+void MessageBoxFortune::willDisappear()
+{
+    if (spin.isRunning())
+        giveSpinReward();
+    spin.reset();
+    Layout::willDisappear();
+}
+
 // The prizes
 
 std::vector<FortuneSlot> MessageBoxFortune::readSlots()

@@ -28,6 +28,7 @@ class MessageBoxFortune : public Layout, public JButtonDelegate
 public:
     void loadFromXml(const std::string& basePath, const TiXmlElement* element) override;
     void willAppear() override;
+    void willDisappear() override;
     void update(double elapsedMs) override;
     void onBack() override;
     void buttonClicked(JButton* button) override;

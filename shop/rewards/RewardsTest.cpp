@@ -108,6 +108,18 @@ TEST_F(Rewards, ofTheWheelComeForOneTurnAtATime)
     EXPECT_TRUE(isFreeSpinWaiting());
 }
 
+TEST_F(Rewards, ofTheWheelAreAlsoForWhoeverLeavesWhileItTurns)
+{
+    openWheel(R"({"hint1": {"quantity": 3}})");
+    const uint32_t hints = good("hint1").getAmount();
+    press("spin_free");
+    update(16, 10);
+    EXPECT_EQ(good("hint1").getAmount(), hints);
+    root->willDisappear();
+    update(100, 200);    // it fades out
+    EXPECT_EQ(good("hint1").getAmount(), hints + 3);
+}
+
 TEST_F(Rewards, ofTheWheelShineOnceThePointerHasFoundThem)
 {
     openWheel(R"({"hint1": {}})");
