@@ -4,6 +4,7 @@
 #include "core/Config.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace
 {
@@ -41,6 +42,14 @@ void CommodityFrame::spend(uint32_t amount)
     config().setInt(boughtKey, 0);
     config().setInt(freeKey, 0);
     announceChange();
+}
+
+// Whoever shows it hears when its time is over.
+void CommodityFrame::update()
+{
+    const bool works = getAmount() != 0;
+    if (std::exchange(worked, works) && !works)
+        announceChange();
 }
 
 CommodityIndicator CommodityFrame::getIndicator() const

@@ -10,7 +10,11 @@ public:
     void add(uint32_t hours, bool bought) override;
     void spend(uint32_t amount) override;
     CommodityIndicator getIndicator() const override;
+    void update() override;
     uint32_t getEndTime() const;    // seconds since 1970
+
+private:
+    bool worked = false;    // in the last frame
 };
 
 class CommodityLuck : public CommodityFrame    // "luck"

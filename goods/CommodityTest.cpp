@@ -146,6 +146,19 @@ TEST_F(Goods, marksLastForTheHoursBoughtAfterThoseThatAreLeft)
     EXPECT_EQ(marks.getAmount(), 0u);
 }
 
+TEST_F(Goods, marksTellOnceWhenTheirTimeIsOver)
+{
+    good("dotted").add(1, false);
+    commodities.update();
+    EventLog log({"commodity_cgf_changed"});
+    commodities.update();
+    EXPECT_TRUE(log.events.empty());
+    config.setInt("initgame_params_nonpaired", static_cast<uint32_t>(systemSeconds() - 1));
+    commodities.update();
+    commodities.update();
+    EXPECT_EQ(log.events.size(), 1u);
+}
+
 TEST_F(Goods, onlyOneKindOfLightBurns)
 {
     config.setInt("initgame_params_light_type", 2);
