@@ -22,7 +22,8 @@ struct PlanetModel : testing::Test, GameFixture
             <Package name="second" file="second.xml"/><Package name="quest" file="quest.xml" unlocked="1"/></Game>)");
         const std::string elements = "<Element group='a'>Fire</Element><Element group='a'>Water</Element>"
                                      "<Element group='a'>Steam</Element><Element group='a'>Cloud</Element>"
-                                     "<Element group='a'>Rain</Element><Element group='a'>Fog</Element>";
+                                     "<Element group='a'>Rain</Element><Element group='a'>Fog</Element>"
+                                     "<Element group='a' adult='1'>Cider</Element>";
         const std::string start = "<Start><Element>Fire</Element><Element>Water</Element></Start>";
         const std::string reactions = "Fire,Water,Steam\nSteam,Steam,Fog\nSteam,Water,Cloud\nCloud,Cloud,Rain\n";
         writeEpisode("first", "<GameType>main</GameType>" + start, elements, reactions);
@@ -159,6 +160,19 @@ TEST_F(PlanetModel, everySecondMissionMayHaveALimit)
     react("Fire", "Fire");
     react("Fire", "Fire");
     EXPECT_EQ(missions().findMission(id), nullptr);
+}
+
+TEST_F(PlanetModel, missionsForAdultsWaitForTheEndOfChildrensMode)
+{
+    missions().addMission("Rain", false);
+    PlanetMission& drink = *missions().addMission("Cider", false);
+    EXPECT_EQ(missions().countUnseenMissions(), 2);
+    game().setAdultFilter(true);
+    EXPECT_EQ(missions().countUnseenMissions(), 1);
+    drink.complete = true;
+    EXPECT_EQ(missions().findCompletedMission(), nullptr) << "nor is the child praised for it";
+    game().setAdultFilter(false);
+    EXPECT_EQ(missions().findCompletedMission(), &drink);
 }
 
 TEST_F(PlanetModel, laterMissionsPayMore)

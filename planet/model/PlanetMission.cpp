@@ -5,6 +5,7 @@
 #include "core/JsonDocument.h"
 #include "core/Strings.h"
 #include "core/Xml.h"
+#include "game/state/GameFlow.h"
 #include "goods/CommodityManager.h"
 
 #include <algorithm>
@@ -59,6 +60,16 @@ bool PlanetMission::isExpired() const
 int64_t PlanetMission::getTimeLeft() const
 {
     return std::max<int64_t>(endTime - currentTime(), 0);
+}
+
+bool PlanetMission::isForAdults() const
+{
+    const auto hides = [this](const auto& entry)
+    {
+        const Game* const game = gameFlow()->getGame(entry.first);
+        return game && game->isMainEpisode() && game->getElement(id) && !game->getAvailableElements().contains(id);
+    };
+    return std::ranges::any_of(gameFlow()->packageList.episodes, hides);
 }
 
 void PlanetMission::save(TiXmlElement* element) const

@@ -18,6 +18,7 @@ public:
 
     bool isExpired() const;
     int64_t getTimeLeft() const;    // seconds; 0 also without a limit
+    bool isForAdults() const;       // waits for the end of children's mode
 
     std::string id;    // the element's name
     bool complete = false;

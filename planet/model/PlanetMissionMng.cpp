@@ -36,7 +36,8 @@ PlanetMission* PlanetMissionMng::findMission(const std::string& id) const
 
 PlanetMission* PlanetMissionMng::findCompletedMission() const
 {
-    const auto mission = std::ranges::find_if(missions, [](const auto& entry) { return entry->complete; });
+    const auto mission =
+        std::ranges::find_if(missions, [](const auto& entry) { return entry->complete && !entry->isForAdults(); });
     return mission == missions.end() ? nullptr : mission->get();
 }
 
@@ -47,7 +48,8 @@ template <class Condition> int PlanetMissionMng::count(Condition condition) cons
 
 int PlanetMissionMng::countUnseenMissions() const
 {
-    return count([](const PlanetMission& mission) { return !mission.complete && mission.lastShowTime == 0; });
+    return count([](const PlanetMission& mission)
+                 { return !mission.complete && mission.lastShowTime == 0 && !mission.isForAdults(); });
 }
 
 int PlanetMissionMng::countActiveMissions() const
