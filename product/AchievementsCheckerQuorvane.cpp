@@ -91,6 +91,9 @@ void AchievementsCheckerQuorvane::check(AchievementsMng& achievements, const std
     const auto hasAll = [&](const std::vector<std::string>& names)
     { return std::ranges::all_of(names, [&](const std::string& name) { return elements.contains(name); }); };
 
+    const auto isFound = [&](const std::string& name)    // and not given at the start of a later part
+    { return elements.contains(name) && !elements.at(name)->initial; };
+
     if (const auto finished = finishedGames.find(gameName); finished != finishedGames.end())
         completeIf(game && isFinished(*game), finished->second);
 
@@ -108,7 +111,7 @@ void AchievementsCheckerQuorvane::check(AchievementsMng& achievements, const std
     completeIf(elements.size() >= 6, Medal::firstBreeze);
     completeIf(groups.size() >= 10, Medal::tenGroups);
     for (const auto& [element, id] : mainGameElements)
-        completeIf(game && game->isMainEpisode() && elements.contains(element), id);
+        completeIf(game && game->isMainEpisode() && isFound(element), id);
 
     int hints = 0;
     bool allFinished = true;

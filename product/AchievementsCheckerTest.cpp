@@ -54,6 +54,17 @@ TEST_F(Journey, earnsEveryAchievement)
         EXPECT_TRUE(achievement.done || id.starts_with("go_to_")) << id << " " << achievement.name;
 }
 
+TEST_F(Journey, leadsPastHumansWithoutAMedalForFindingThem)
+{
+    for (const char* part : {"main_game_2", "main_game_1"})
+    {
+        flow->setCurrentGame(part);
+        flow->getCurrentGame()->openElement("Human");
+        sendTextEvent("event_check_achievement", nullptr, "");
+        EXPECT_EQ(achievements->isAchievementDone("605762"), part == std::string("main_game_1"));
+    }
+}
+
 TEST_F(Journey, isAchievedWithFewHintsOnlyWhenAllOfItIsFinished)
 {
     const auto isAchieved = [this]
