@@ -102,6 +102,7 @@ public:
     // "Available" is what the kids-safe option leaves.
     ElementInfo* getElement(const std::string& name) const;    // of the whole episode; null for an unknown name
     const ElementMap& getAvailableElements() const { return availableElements; }
+    bool isHidden(const std::string& name) const { return getElement(name) && !availableElements.contains(name); }
     const ElementMap& getOpenedElements() const { return openedAvailableElements; }
     const GroupMap& getGroups() const { return visibleGroups; }
     const GroupMap& getOpenedGroups() const { return openedVisibleGroups; }

@@ -67,7 +67,7 @@ bool PlanetMission::isForAdults() const
     const auto hides = [this](const auto& entry)
     {
         const Game* const game = gameFlow()->getGame(entry.first);
-        return game && game->isMainEpisode() && game->getElement(id) && !game->getAvailableElements().contains(id);
+        return game && game->isMainEpisode() && game->isHidden(id);
     };
     return std::ranges::any_of(gameFlow()->packageList.episodes, hides);
 }

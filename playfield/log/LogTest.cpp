@@ -67,6 +67,19 @@ TEST_F(Log, reactionsAndNewsStandInOneTimeLineThatOpensAtItsEnd)
     EXPECT_EQ(notifications.newInLogCount, 0);
 }
 
+TEST_F(Log, childrenReadNothingOfCider)
+{
+    for (const char* partner : {"Fire", "Apple"})
+        flow->getCurrentGame()->makeReaction(ReactionSource("Apple", partner));
+    flow->getCurrentGame()->makeReaction(ReactionSource("Fire", "Earth"));
+    for (const size_t rows : {3, 1})
+    {
+        load(R"(<Widget><ReactionLogWidget name="log" reaction_item_xml="/log/reaction_row.xml"/></Widget>)");
+        EXPECT_EQ(find<ReactionLogWidget>("log")->getChildren().size(), rows);
+        flow->getCurrentGame()->setAdultFilter(true);
+    }
+}
+
 TEST_F(Log, aReactionWithThreeResultsFitsIntoThePanel)
 {
     ReactionResult result;

@@ -51,13 +51,20 @@ void ReactionLogWidget::didDisappear()
     removeAllChildren();
 }
 
+static bool isForAdults(const Game& game, const LogicReactionInfo& reaction)
+{
+    const auto isHidden = [&game](const std::string& element) { return game.isHidden(element); };
+    return std::ranges::any_of(reaction.source.names, isHidden) || std::ranges::any_of(reaction.result.names, isHidden);
+}
+
 void ReactionLogWidget::buildRows()
 {
     std::vector<const TimeHolder*> entries;
     const GameFlow* flow = gameFlow();
     if (const Game* game = flow ? flow->getCurrentGame() : nullptr)
         for (const Game::ReactionInfo& reaction : game->reactionLog)
-            entries.push_back(&reaction);
+            if (!isForAdults(*game, reaction))
+                entries.push_back(&reaction);
     if (const NotificationMng* notifications = getNotifications())
         for (const auto& notification : notifications->getNotifications())
             entries.push_back(notification.get());
