@@ -40,6 +40,8 @@ void BonusHandlerSubscribe::onSuccess(const ofxHttpResponse& response)
 {
     if (response.status < 200 || response.status > 299)
         return onFailure(response);
+    if (config().getString(checkedKey + "_state") != "check")
+        return answer(Failed, "");    // whoever plays by now has asked for nothing, and may still do so
 
     const bool isConfirmed = response.status == 200 && response.body != "0";
     const bool hadReward = config().getBool("offer_subscribe");
