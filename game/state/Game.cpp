@@ -388,6 +388,7 @@ void Game::forgetAll()
     lockedElements.clear();
     lastOpened.clear();
     madeCounts.assign(episode->reactions->size(), 0);
+    unknownReactions.clear();
     reactionLog.clear();
     completed = false;
     rememberedElement.clear();
@@ -575,6 +576,7 @@ GameSave Game::makeSave() const
     save.reactionLog = reactionLog;
     save.reactions = episode->reactions;
     save.madeCounts = madeCounts;
+    save.unknownReactions = unknownReactions;
     save.properties = *this;
     writeNewCounts(newElements, save.properties);
     writeConditionState(episode->conditions, &save.actions);
@@ -630,6 +632,7 @@ bool Game::load(const std::string& saveText)
     readNewCounts(*this, episode->elementTable.groups, newElements);
     readConditionState(&save->actions, episode->conditions);
     madeCounts = save->madeCounts;
+    unknownReactions = save->unknownReactions;
     reactionLog = save->reactionLog;
     if (!hasReacted())
         reopenUnfinishedScenes(episode->conditions);

@@ -171,10 +171,11 @@ private:
     bool loading = false;
     std::vector<ElementInfo> elements;    // of the whole episode, in order; they stay where they are
     std::unordered_map<std::string_view, ElementInfo*> elementsByName;
-    ElementMap openedElements;                   // also those that the kids-safe option hides
-    std::vector<ElementInfo> unknownElements;    // saved by a newer version, which will look for them again
-    std::vector<int> madeCounts;                 // for each reaction of the episode
-    Marks hintedReactions;                       // for each available reaction
+    ElementMap openedElements;                     // also those that the kids-safe option hides
+    std::vector<ElementInfo> unknownElements;      // saved by a newer version, which will look for them again
+    std::vector<int> madeCounts;                   // for each reaction of the episode
+    std::vector<ReactionInfo> unknownReactions;    // made in a newer version
+    Marks hintedReactions;                         // for each available reaction
 
     // What the kids-safe option leaves
     ElementMap availableElements, openedAvailableElements;

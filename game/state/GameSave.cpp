@@ -123,6 +123,8 @@ std::string gameSaveToText(const GameSave& save)
         if (save.madeCounts[i] > 0)
             writeReaction((*save.reactions)[i], all)->SetAttribute("count", save.madeCounts[i]);
     }
+    for (const Game::ReactionInfo& reaction : save.unknownReactions)
+        writeReaction(reaction, all)->SetAttribute("count", reaction.count);
 
     element.InsertEndChild(save.actions);
     if (!save.rememberedElement.empty())
@@ -162,9 +164,12 @@ std::optional<GameSave> readGameSave(const std::string& text, std::shared_ptr<co
     readList(root, "AllReactions", "Reaction",
              [&](const TiXmlElement& element)
              {
-                 const Game::ReactionInfo made = readReaction(element);
+                 Game::ReactionInfo made = readReaction(element);
+                 made.count = std::max(made.count, 1);    // as it is listed
                  if (const LogicReactionInfo* known = reactions->find(made.source))
-                     save.madeCounts[reactions->indexOf(*known)] = std::max(made.count, 1);    // as it is listed
+                     save.madeCounts[reactions->indexOf(*known)] = made.count;
+                 else
+                     save.unknownReactions.push_back(std::move(made));
              });
     save.reactions = std::move(reactions);
     return save;

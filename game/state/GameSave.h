@@ -19,11 +19,12 @@ struct GameSave
     std::vector<Game::ElementInfo> elements;       // the opened ones
     std::deque<Game::ReactionInfo> reactionLog;    // the latest ones with their times
     std::shared_ptr<const ReactionTable> reactions;
-    std::vector<int> madeCounts;    // of each of these reactions
+    std::vector<int> madeCounts;                         // of each of these reactions
+    std::vector<Game::ReactionInfo> unknownReactions;    // made, too, but not among these
     StringStringProperty properties;
     TiXmlElement actions{"Actions"};    // the state of the episode's conditions
 };
 
 std::string gameSaveToText(const GameSave& save);
-// Nothing for a text that is no save, or not a whole one. Reactions that are not in the table are left out.
+// Nothing for a text that is no save, or not a whole one.
 std::optional<GameSave> readGameSave(const std::string& text, std::shared_ptr<const ReactionTable> reactions);

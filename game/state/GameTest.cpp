@@ -293,7 +293,10 @@ TEST_F(GameTest, readsWhatASaveLeavesOpen)
     EXPECT_EQ(game.getSaveVersion(), 0);    // still to be converted
 
     game.save();
-    EXPECT_THAT(savedText("main_1_save.xml"), HasSubstr("Dinosaur")) << "which a newer version knows";
+    const std::string text = savedText("main_1_save.xml");
+    const size_t reactions = text.find("<AllReactions>");
+    EXPECT_THAT(text.substr(0, reactions), HasSubstr("Dinosaur")) << "which a newer version knows";
+    EXPECT_THAT(text.substr(reactions), HasSubstr("Dinosaur"));
 
     // Light is no matter in this kind of the game, so the element need not wait.
     Listener listener;

@@ -59,18 +59,25 @@ void TurorialMng::save()
     TiXmlElement root("Tutoruals");
     for (const auto& tutorial : tutorials)
         tutorial->saveState(addXmlElement(&root, "Tutorial"));
+    for (const TiXmlElement& entry : unknownEntries)
+        root.InsertEndChild(entry);
     saveXml(getTutorialsSavePath(), root);
 }
 
 void TurorialMng::load()
 {
+    unknownEntries.clear();
     TiXmlDocument document;
     if (!loadSavedXml(document, getTutorialsSavePath(), "Tutoruals"))
         return;
 
     for (auto* entry : getXmlChildren(document.RootElement(), "Tutorial"))
+    {
         if (ATutorial* tutorial = findTutorial(getXmlAttribute(entry, "id")))
             tutorial->loadState(entry);
+        else
+            unknownEntries.push_back(*entry);
+    }
 }
 
 void TurorialMng::resetTutorials()

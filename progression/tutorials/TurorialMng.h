@@ -5,6 +5,8 @@
 #include "progression/tutorials/ATutorial.h"
 
 #include <memory>
+#include <tinyxml.h>
+#include <vector>
 
 // Starts each tutorial on its screens and remembers which ones the player has finished.
 class TurorialMng : public Singleton<TurorialMng>, public IReload
@@ -28,5 +30,6 @@ private:
     void resetTutorials();
 
     std::vector<std::unique_ptr<ATutorial>> tutorials;
+    std::vector<TiXmlElement> unknownEntries;    // saved by a newer version, which will look for them again
     int runningTutorialCount = 0;
 };

@@ -213,5 +213,13 @@ TEST_F(Tutorials, runOnTheirScreensUntilThePlayerIsThroughWithThem)
     tutorials.reload();
     EXPECT_TRUE(tutorials.findTutorial("a")->complete);
     EXPECT_FALSE(tutorials.findTutorial("b")->complete);
+
+    // An older version, which has none of them, leaves them in the save.
+    tutorials.clear();
+    tutorials.load();
+    tutorials.save();
+    tutorials.addTutorial(std::make_unique<Guide>("a", "Planet", diary));
+    tutorials.load();
+    EXPECT_TRUE(tutorials.findTutorial("a")->complete);
     tutorials.clear();
 }
