@@ -65,7 +65,7 @@ void LayoutMatchDirect::startGame()
 
     ScalingFont* const font = findFont("author");
     helpText = std::make_unique<graphic::WrappedText>(localizedText("BEJ_HELP_MSG"), font);
-    constexpr float letterSize = 12;
+    constexpr float letterSize = 13;
     const float scale = font ? letterSize / font->getSize() : 1;
     helpText->setScale(scale);
     helpText->setFrame(-6, 60, 326 / scale, 400 / scale);
