@@ -54,6 +54,8 @@ void RozevOrez::didDisappear()
 
 void RozevOrez::leaveGame()
 {
+    if (phase == GameEnding || phase == GameOver)
+        progress.restartLevel();    // as after the box that says so
     if (phase != Stopped && !startPending)
         saveGame();
     stopGame();

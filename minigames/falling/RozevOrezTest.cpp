@@ -268,6 +268,27 @@ TEST_F(FallingSaveTest, theFieldIsAsThePlayerLeftIt)
     EXPECT_EQ(getField(), "Mud Fire Mud\nDust Mud Dust - Water");
 }
 
+TEST_F(FallingSaveTest, whoeverLeavesAtTheEndBeginsTheLevelAgain)
+{
+    for (const int end : {RozevOrez::GameEnding, RozevOrez::GameOver})
+    {
+        fill("Fire Water - Mud");
+        game.getRules().resolve({6, 0});
+        ASSERT_EQ(game.getProgress().openedCount, 5);
+        fill("Mud Mud Mud Mud Mud Mud\nMud Mud Mud Mud Mud Mud\nMud Mud Mud Mud Mud Mud\nMud Mud Mud Mud Mud Mud\n"
+             "Mud Mud Mud Mud Mud Mud\nMud Mud Mud Mud Mud Mud\nMud Mud Mud Mud Mud Mud");
+        for (int frames = 0; game.getPhase() != end && frames < 1000; ++frames)
+            game.update(frame);
+        ASSERT_EQ(game.getPhase(), end);
+        leave();
+        appear();
+        EXPECT_EQ(game.getPhase(), RozevOrez::Playing);
+        EXPECT_EQ(getField(), "");
+        EXPECT_EQ(game.getProgress().openedCount, 4);
+        EXPECT_EQ(game.getProgress().score, 0);
+    }
+}
+
 TEST_F(FallingSaveTest, aPowerCutTakesNoMoreThanAMinute)
 {
     save().clear();
