@@ -156,6 +156,7 @@ void AchievementsMng::resetAll()
     for (auto& [id, achievement] : achievements)
         achievement.done = achievement.animationComplete = false;
     unknownAchievements.clear();
+    config().setInt(discoveriesInARow, 0);
     save();
 }
 

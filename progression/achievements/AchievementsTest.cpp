@@ -76,6 +76,12 @@ TEST_F(Achievements, fiveDiscoveriesWithoutAMissAreOneForGood)
     EXPECT_TRUE(achievements->isAchievementDone("701332"));
     EXPECT_EQ(getNews().size(), 1u);
 
+    achievements->resetAll();
+    discover(1);
+    EXPECT_FALSE(achievements->isAchievementDone("701332")) << "it is earned anew";
+    discover(4);
+    EXPECT_TRUE(achievements->isAchievementDone("701332"));
+
     saveFolder = "save/bob";
     IReload::reloadAll();
     EXPECT_FALSE(achievements->isAchievementDone("701332")) << "another player's";
