@@ -37,7 +37,8 @@ struct HOGScreen : testing::Test, HOGFixture
         show("Elsewhere");
         screen = show("HOG", R"(<Layout>
             <HOGWidget width="1366" height="768"/>
-            <HOGBlinker width="1366" height="768"><HOGTaskWidget><PageController name="mode_page">
+            <HOGBlinker width="1366" height="768"><HOGTaskWidget width="800" height="50">
+                <PageController name="mode_page">
                 <Widget name="mode_1"><HOGWorldBoard name="board" y="600" width="800" height="100"/></Widget>
                 <Widget name="mode_2"><HOGContoursBoard name="board" y="600" width="800" height="100"/></Widget>
                 <Widget name="mode_4"><HOGReactionBoard name="board" y="600" width="800" height="100"/></Widget>
@@ -92,6 +93,7 @@ TEST_F(HOGScreen, thingsAreFoundByClicksAndFlyToTheTask)
     }
     EXPECT_EQ(textOf("value"), "0/2");
 
+    click({30, 20, 0});    // the list
     clickThing("b");
     EXPECT_FALSE(screen->findChild("miss", true));
     clickThing("b");

@@ -116,6 +116,11 @@ bool HOGTaskWidget::onEvent(const Event& event)
     return false;
 }
 
+bool HOGTaskWidget::touchDown(const ofPoint& point)
+{
+    return Widget::touchDown(point) || containsPoint(point);
+}
+
 void HOGTaskWidget::onItemClicked(HOGLayer& layer)
 {
     auto* object = dynamic_cast<HOGItemObject*>(layer.getLinkedObject());

@@ -23,6 +23,7 @@ public:
     void willDisappear() override;
     bool onEvent(const Event& event) override;
     void dialogClosed(Dialog* dialog, DialogTag tag) override;
+    bool touchDown(const ofPoint& point) override;    // nothing can be found behind the list
 
 private:
     void selectModePage();

@@ -56,7 +56,7 @@ bool hogWidget::touchDown(const ofPoint& point)
     const auto countFound = [this] { return scenery ? scenery->game->task.getFound() : 0; };
     const int found = countFound();
     const bool taken = Widget::touchDown(point);
-    if (level && countFound() == found)
+    if (level && containsPoint(point) && countFound() == found)
         showMiss(toLocal(point));
     return taken;
 }
