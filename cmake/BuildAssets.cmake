@@ -5,6 +5,7 @@ if(NOT EXISTS ${BUILD}/build.ninja)
     execute_process(COMMAND ${CMAKE_COMMAND} -G Ninja -S ${source} -B ${BUILD} -DCMAKE_BUILD_TYPE=Release
                     OUTPUT_QUIET COMMAND_ERROR_IS_FATAL ANY)
 endif()
+set(ENV{NINJA_STATUS} "Pictures and sounds [%f/%t] ")
 execute_process(COMMAND ninja WORKING_DIRECTORY ${BUILD} COMMAND_ERROR_IS_FATAL ANY)
 # What is left of a source that has gone would hide that something still asks for it, and an empty folder would be a
 # language.

@@ -18,13 +18,19 @@ void expectComplaint(const std::string& output, std::optional<int> exitCode, con
     EXPECT_EQ(std::count(output.begin(), output.end(), '\n'), 1) << output;
 }
 
-void expectComplaint(const std::string& command, const std::string& missing)
+int run(const std::string& command, std::string& output)
 {
     FILE* const program = popen(("(" + command + ") 2>&1").c_str(), "r");
-    std::string output(1000, '\0');
+    output.resize(4000);
     output.resize(fread(output.data(), 1, output.size(), program));
-    const int status = pclose(program);
-    expectComplaint(output, WEXITSTATUS(status), missing);
+    return WEXITSTATUS(pclose(program));
+}
+
+void expectComplaint(const std::string& command, const std::string& missing)
+{
+    std::string output;
+    const int exitCode = run(command, output);
+    expectComplaint(output, exitCode, missing);
 }
 }
 
@@ -38,6 +44,17 @@ TEST(Start, theGameSaysInOneSentenceWhatItLacks)
     RobotPlayer player(800, 600, false);
     const std::optional<int> exitCode = player.waitForEnd();
     expectComplaint(player.getLog(), exitCode, "OpenGL");
+}
+
+TEST(Start, goesNoFurtherWhenTheInstallationWasCutShort)
+{
+    std::string output;
+    const int exitCode = run("cd \"" PROJECT "\" && bash -c 'dpkg-query() { :; }; sudo() { :; }; env() { :; }\n"
+                             ". tools/setup.sh; install_packages play; echo on it goes'",
+                             output);
+    EXPECT_EQ(exitCode, 1);
+    EXPECT_NE(output.find("packages are still missing"), std::string::npos) << output;
+    EXPECT_EQ(output.find("on it goes"), std::string::npos);
 }
 
 TEST(Robot, namesACrashAtOnce)
