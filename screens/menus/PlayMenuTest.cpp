@@ -181,6 +181,8 @@ TEST_F(PlayMenus, theWholeJourneyStartsOverOnceItHasSeveralParts)
     answer(JMessageBox::LeftButton);
     EXPECT_FALSE(flow->getGame("main_game_1")->getOpenedElements().contains("Steam"));
     EXPECT_FALSE(flow->getGame("main_game_2")->getOpenedElements().contains("House"));
+    EXPECT_TRUE(config.has("main_game_2_reset_count"));
+    EXPECT_FALSE(config.has("main_game_3_reset_count")) << "or its missions would never come";
     EXPECT_THAT(played, testing::ElementsAre("main_game_1"));
 }
 

@@ -96,7 +96,7 @@ std::string TreeMainGame::startOver(const std::string& package)
         return EpisodeMenu::startOver(package);
     GameFlow& flow = *gameFlow();
     for (const std::string& name : flow.packageList.getPackageNames())
-        if (const Game* const game = flow.getGame(name); game && game->isMainEpisode())
-            flow.resetGame(name);
+        if (Game* const game = flow.getGame(name); game && game->isMainEpisode() && game->isStarted())
+            flow.resetGame(name);    // what has never begun doesn't count as started over
     return flow.packageList.mainPackage;
 }
