@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/EventDispatcher.h"
-#include "playfield/ReactionMessage.h"
+#include "game/ReactionMessage.h"
 
 enum class AttemptOutcome
 {

@@ -1,8 +1,8 @@
 #include "game/puzzle/PuzzleGame.h"
 
 #include "core/DataPath.h"
-#include "core/JsonDocument.h"
 #include "core/Strings.h"
+#include "game/ReactionMessage.h"
 #include "game/state/GameFlow.h"
 #include "ui/text/SimpleMessageQueue.h"
 
@@ -130,22 +130,16 @@ void PuzzleGame::consumeElement(const std::string& name)
         closeElement(name);
 }
 
-static std::string describeUndo(const LogicReactionInfo& reaction)
+// The reaction screen plays it backwards.
+static ReactionMessage describeUndo(const LogicReactionInfo& reaction)
 {
-    JsonDocument description;
-    description.getOrCreateChild("game", JsonString).setString(gameFlow()->getCurrentGameName());
-    const JsonNodeRef sources = description.getOrCreateChild("sources", JsonArray);
-    for (const std::string& name : reaction.result.names)
-        sources.getOrCreateChild("", JsonString).setString(name);
-    const JsonNodeRef results = description.getOrCreateChild("results", JsonArray);
+    ReactionMessage message;
+    message.game = gameFlow()->getCurrentGameName();
+    message.sources.assign(reaction.result.names.begin(), reaction.result.names.end());
     for (const std::string& name : reaction.source.names)
-    {
-        const JsonNodeRef result = results.getOrCreateChild("", JsonObject);
-        result.getOrCreateChild("name", JsonString).setString(name);
-        result.getOrCreateChild("new", JsonBool).setBool(false);
-    }
-    description.getOrCreateChild("isUndo", JsonBool).setBool(true);
-    return description.toString();
+        message.results.push_back({name, false});
+    message.isUndo = true;
+    return message;
 }
 
 void PuzzleGame::undoLastReaction()
@@ -155,7 +149,7 @@ void PuzzleGame::undoLastReaction()
 
     const ReactionInfo reaction = reactionLog.back();
     reactionLog.pop_back();
-    getMessageQueue()->addMessage("REACTION_ELEMENTS", describeUndo(reaction));
+    getMessageQueue()->addMessage("REACTION_ELEMENTS", describeUndo(reaction).toText());
 
     for (const std::string& name : reaction.source.names)
         openElement(name, 0, true);

@@ -1,4 +1,5 @@
 #include "game/GameFixture.h"
+#include "game/ReactionMessage.h"
 #include "game/puzzle/PuzzleGame.h"
 
 #include <gtest/gtest.h>
@@ -118,9 +119,10 @@ TEST_F(PuzzleGameTest, reactionsUseUpTheirElementsAndCanBeTakenBack)
     EXPECT_EQ(opened(), "Egg1 Fire1 Hen1 Seed2 ");
     EXPECT_FALSE(game->completed);
     EXPECT_EQ(game->get("showWinDlg") + game->get("gameWin"), "01");
-    EXPECT_EQ(messageQueue.getMessage("REACTION_ELEMENTS"),
-              R"({"game":"farm","sources":["Meal"],"results":[{"name":"Egg","new":false},)"
-              R"({"name":"Fire","new":false}],"isUndo":true})");
+    const auto undone = ReactionMessage::fromText(messageQueue.getMessage("REACTION_ELEMENTS"));
+    EXPECT_EQ(undone.game + " " + undone.sources.at(0), "farm Meal");
+    EXPECT_EQ(undone.results.at(0).name + " " + undone.results.at(1).name, "Egg Fire");
+    EXPECT_TRUE(undone.isUndo && !undone.results[0].isNew);
     game->undoLastReaction();
     game->undoLastReaction();
     EXPECT_EQ(opened(), "Fire1 Hen1 Seed3 ");

@@ -2,7 +2,7 @@
 
 #include "core/CSVParser.h"
 #include "core/Config.h"
-#include "core/JsonDocument.h"
+#include "game/ReactionMessage.h"
 #include "media/ImageLoaderThread.h"
 #include "ui/text/SimpleMessageQueue.h"
 
@@ -18,12 +18,10 @@ void queueResultMessage(const std::string& game, const std::string& element)
     if (!messages || messages->hasMessage("REACTION_RESULT"))
         return;    // the script asks again in each frame until the screen changes
 
-    JsonDocument message;
-    message.getOrCreateChild("game", JsonString).setString(game);
-    const JsonNodeRef result = message.getOrCreateChild("results", JsonArray).getOrCreateChild("", JsonObject);
-    result.getOrCreateChild("name", JsonString).setString(element);
-    result.getOrCreateChild("new", JsonBool).setBool(true);
-    messages->addMessage("REACTION_RESULT", message.toString());
+    ReactionMessage message;
+    message.game = game;
+    message.results = {{element, true}};
+    messages->addMessage("REACTION_RESULT", message.toText());
 }
 
 void goToEpisode(GameFlow& flow, Game& game, const std::string& package)

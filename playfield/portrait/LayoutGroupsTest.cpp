@@ -1,9 +1,9 @@
 #include "playfield/portrait/LayoutGroups.h"
 
 #include "core/Random.h"
+#include "game/ReactionMessage.h"
 #include "game/widgets/ElementImage.h"
 #include "playfield/PlayfieldScreen.h"
-#include "playfield/ReactionMessage.h"
 #include "playfield/reaction/LayoutReactionResultPortrait.h"
 
 #include <cmath>

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "game/ReactionMessage.h"
 #include "game/state/Game.h"
-#include "playfield/ReactionMessage.h"
 #include "playfield/log/MessageBoxShareReaction.h"
 #include "ui/Layout.h"
 #include "ui/animation/EffectorGroup.h"

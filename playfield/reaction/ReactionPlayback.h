@@ -1,6 +1,6 @@
 #pragma once
 
-#include "playfield/ReactionMessage.h"
+#include "game/ReactionMessage.h"
 #include "ui/Layout.h"
 #include "ui/animation/EffectorGroup.h"
 

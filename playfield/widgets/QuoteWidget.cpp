@@ -1,6 +1,6 @@
 #include "playfield/widgets/QuoteWidget.h"
 
-#include "playfield/ReactionMessage.h"
+#include "game/ReactionMessage.h"
 #include "ui/animation/WidgetEffectors.h"
 #include "ui/text/TextTable.h"
 #include "ui/widgets/Label.h"

@@ -1,4 +1,4 @@
-#include "playfield/ReactionMessage.h"
+#include "game/ReactionMessage.h"
 
 #include "core/JsonDocument.h"
 
