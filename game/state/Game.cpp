@@ -90,72 +90,10 @@ void Game::setAdultFilter(bool on)
 
 void Game::updateAvailable()
 {
-    availableElements.clear();
-    visibleGroups = adultFilter ? GroupMap() : episode->elementTable.groups;
-    for (ElementInfo& element : elements)
-    {
-        if (adultFilter && element.adult)
-            continue;
-        availableElements.emplace_hint(availableElements.end(), element.name, &element);
-        if (adultFilter)
-            visibleGroups.insert(*episode->elementTable.groups.find(element.group));
-    }
-
-    chooseReactions();
-
-    openedAvailableElements.clear();
-    openedVisibleGroups.clear();
-    groupElements.clear();
+    available.choose(*episode, elements, adultFilter);
+    hintedReactions.assign(available.reactions->size(), false);
     for (const auto& [name, element] : openedElements)
-        show(*element);
-}
-
-// Those of which every element is available.
-void Game::chooseReactions()
-{
-    setReactionTable(episode->reactions);
-    const NumberedReactions& all = reactionTable->getNumbered();
-    const Marks available = mark(availableElements);
-    std::vector<std::size_t> chosen;
-    for (std::size_t i = 0; i < all.size(); ++i)
-    {
-        if (areAllMarked(all.sourcesOf(i), available) && areAllMarked(all.resultsOf(i), available))
-            chosen.push_back(i);
-    }
-    if (chosen.size() == all.size())
-        return;
-
-    std::vector<LogicReactionInfo> reactions;
-    for (const std::size_t i : chosen)
-        reactions.push_back((*reactionTable)[i]);
-    setReactionTable(std::make_shared<const ReactionTable>(std::move(reactions)));
-}
-
-void Game::setReactionTable(std::shared_ptr<const ReactionTable> table)
-{
-    reactionTable = std::move(table);
-    hintedReactions.assign(reactionTable->size(), false);
-    numbersInTable.clear();
-    const auto none = static_cast<std::uint32_t>(reactionTable->getNameCount());
-    for (const ElementInfo& element : elements)
-        numbersInTable.push_back(reactionTable->findNumber(element.name).value_or(none));
-}
-
-bool Game::show(ElementInfo& element)
-{
-    if (!availableElements.contains(element.name))
-        return false;
-    openedAvailableElements[element.name] = &element;
-    groupElements[element.group][element.name] = &element;
-    return openedVisibleGroups.insert(*visibleGroups.find(element.group)).second;
-}
-
-Marks Game::mark(const ElementMap& chosen) const
-{
-    Marks marks(reactionTable->getNameCount() + 1);
-    for (const auto& [name, element] : chosen)
-        marks[numbersInTable[element - elements.data()]] = true;
-    return marks;
+        available.open(*element);
 }
 
 // Elements
@@ -168,8 +106,8 @@ Game::ElementInfo* Game::getElement(const std::string& name) const
 
 bool Game::isElementReady(const std::string& name) const
 {
-    const auto element = openedAvailableElements.find(name);
-    return element != openedAvailableElements.end() && element->second->unlockTime == 0;
+    const auto element = available.opened.find(name);
+    return element != available.opened.end() && element->second->unlockTime == 0;
 }
 
 void Game::openElement(const std::string& name, int64_t unlockTime, bool countRepeats)
@@ -191,8 +129,8 @@ void Game::openElement(const std::string& name, int64_t unlockTime, bool countRe
     if (unlockTime != 0)
         lockedElements.emplace(unlockTime, name);
 
-    const bool isFirstOfGroup = show(*element);
-    if (openedAvailableElements.contains(name))
+    const bool isFirstOfGroup = available.open(*element);
+    if (available.opened.contains(name))
     {
         lastOpened.insert(name);
         sendEvent("event_element_opened", this, element);
@@ -203,17 +141,8 @@ void Game::openElement(const std::string& name, int64_t unlockTime, bool countRe
 
 void Game::closeElement(const std::string& name)
 {
-    const ElementInfo* element = getElement(name);
-    if (!element || !openedElements.erase(name) || !openedAvailableElements.erase(name))
-        return;
-
-    ElementMap& group = groupElements[element->group];
-    group.erase(name);
-    if (group.empty())
-    {
-        groupElements.erase(element->group);
-        openedVisibleGroups.erase(element->group);
-    }
+    if (openedElements.erase(name))
+        available.close(*getElement(name));
 }
 
 void Game::unlockElementNow(const std::string& name)
@@ -243,22 +172,21 @@ void Game::update(double)
 
 void Game::updateFinalFlags()
 {
-    const ElementUses uses = findElementUses(reactionTable->getNumbered(), mark(openedAvailableElements));
+    const ElementUses uses = findElementUses(getReactionTable().getNumbered(), available.mark(getOpenedElements()));
     for (const auto& [name, element] : openedElements)
     {
-        const std::uint32_t number = numbersInTable[element - elements.data()];
-        element->isFinal = !uses.isUsed[number];
-        element->hasPair = uses.hasPair[number];
+        element->isFinal = !uses.isUsed[element->tableNumber];
+        element->hasPair = uses.hasPair[element->tableNumber];
     }
 }
 
 std::vector<Game::ElementInfo*> Game::getGroupElements(const std::string& group, bool onlyObtained)
 {
     std::vector<ElementInfo*> found;
-    if (!groupElements.contains(group))
+    if (!available.openedByGroup.contains(group))
         return found;
 
-    for (const auto& [name, element] : availableElements)
+    for (const auto& [name, element] : getAvailableElements())
     {
         if (element->group == group && (!onlyObtained || element->count != 0))
             found.push_back(element);
@@ -272,13 +200,13 @@ std::vector<Game::ElementInfo*> Game::getGroupElements(const std::string& group,
 const ReactionResult& Game::findReactionResult(const ReactionSource& source) const
 {
     static const ReactionResult nothing;
-    const LogicReactionInfo* reaction = reactionTable->find(source);
+    const LogicReactionInfo* reaction = getReactionTable().find(source);
     return reaction ? reaction->result : nothing;
 }
 
 void Game::makeReaction(const ReactionSource& source)
 {
-    const LogicReactionInfo* found = reactionTable->find(source);
+    const LogicReactionInfo* found = getReactionTable().find(source);
     if (!found || found->result.names.empty())
         return;
 
@@ -340,9 +268,9 @@ void Game::setLightShortage(bool on)
 
 LogicReactionInfo Game::findHintReaction()
 {
-    ElementMap ready = openedAvailableElements;
+    ElementMap ready = getOpenedElements();
     std::erase_if(ready, [](const auto& entry) { return entry.second->unlockTime != 0; });
-    const Marks marks = mark(ready);
+    const Marks marks = available.mark(ready);
     return pickNewReaction(&marks);
 }
 
@@ -355,12 +283,12 @@ LogicReactionInfo Game::findRandomReaction()
 LogicReactionInfo Game::pickNewReaction(const Marks* ready)
 {
     const std::vector<std::uint32_t> found =
-        findNewReactions(reactionTable->getNumbered(), mark(openedAvailableElements), hintedReactions, ready);
+        findNewReactions(getReactionTable().getNumbered(), available.mark(getOpenedElements()), hintedReactions, ready);
     if (!found.empty())
     {
         const std::uint32_t chosen = found[randomIndex(static_cast<int>(found.size()))];
         hintedReactions[chosen] = true;
-        return (*reactionTable)[chosen];
+        return getReactionTable()[chosen];
     }
 
     if (std::ranges::count(hintedReactions, true) == 0)
@@ -373,18 +301,15 @@ LogicReactionInfo Game::pickNewReaction(const Marks* ready)
 
 void Game::forgetAll()
 {
-    auto definition = episode->elementTable.elements.begin();
     for (ElementInfo& element : elements)
     {
-        element.count = (definition++)->second.count;
+        element.count = episode->elementTable.elements.at(element.name).count;
         element.unlockTime = 0;
         element.isFinal = element.hasPair = element.initial = false;
     }
     openedElements.clear();
     unknownElements.clear();
-    openedAvailableElements.clear();
-    openedVisibleGroups.clear();
-    groupElements.clear();
+    available.closeAll();
     lockedElements.clear();
     lastOpened.clear();
     madeCounts.assign(episode->reactions->size(), 0);
@@ -503,7 +428,7 @@ void Game::unlock()
     if (unlocked)
         return;
     unlocked = true;
-    for (const auto& [name, element] : ElementMap(openedAvailableElements))
+    for (const auto& [name, element] : ElementMap(getOpenedElements()))
         sendEvent("event_element_opened", this, element);
     add("new", "1");
     sendEvent("e_game_unlocked", this);
@@ -528,7 +453,7 @@ Game::Progress Game::getProgressCounts(bool withGiven)
         return {0, 1};
 
     Progress all, quest;
-    for (const auto& [name, element] : availableElements)
+    for (const auto& [name, element] : getAvailableElements())
     {
         if (element->initial && !withGiven)
             continue;

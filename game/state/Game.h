@@ -3,8 +3,8 @@
 #include "core/IUpdatable.h"
 #include "core/StringStringProperty.h"
 #include "game/data/LogicEpisode.h"
+#include "game/state/AvailableElements.h"
 #include "game/state/NewElementMng.h"
-#include "game/state/ReactionRules.h"
 
 #include <cstdint>
 #include <deque>
@@ -24,21 +24,9 @@ struct GameSave;
 class Game : public im::FactoryObject, public IUpdatable, public StringStringProperty
 {
 public:
-    // An element in this game; `count` is how often it was obtained.
-    class ElementInfo : public LogicElementInfo
-    {
-    public:
-        ElementInfo() = default;
-        explicit ElementInfo(const LogicElementInfo& definition) : LogicElementInfo(definition) {}
-
-        int64_t unlockTime = 0;    // seconds since 1970; 0: ready
-        bool isFinal = false;      // nothing more can be made of it
-        bool hasPair = false;      // something can be made of it now
-        bool initial = false;      // given by the episode, not made by the player
-
-        bool serialize(TiXmlElement* element) const override;
-        bool deserialize(const TiXmlElement* element) override;
-    };
+    using ElementInfo = ::ElementInfo;
+    using ElementMap = ::ElementMap;
+    using GroupMap = ::GroupMap;
 
     class ReactionInfo : public LogicReactionInfo
     {
@@ -48,9 +36,6 @@ public:
 
         int count = 0;    // how often the player has made it
     };
-
-    using ElementMap = std::map<std::string, ElementInfo*>;
-    using GroupMap = std::map<std::string, GroupInfo>;
 
     enum ResetType
     {
@@ -101,13 +86,13 @@ public:
 
     // "Available" is what the kids-safe option leaves.
     ElementInfo* getElement(const std::string& name) const;    // of the whole episode; null for an unknown name
-    const ElementMap& getAvailableElements() const { return availableElements; }
-    bool isHidden(const std::string& name) const { return getElement(name) && !availableElements.contains(name); }
-    const ElementMap& getOpenedElements() const { return openedAvailableElements; }
-    const GroupMap& getGroups() const { return visibleGroups; }
-    const GroupMap& getOpenedGroups() const { return openedVisibleGroups; }
-    const std::map<std::string, ElementMap>& getOpenedElementsByGroup() const { return groupElements; }
-    const ReactionTable& getReactionTable() const { return *reactionTable; }
+    const ElementMap& getAvailableElements() const { return available.elements; }
+    bool isHidden(const std::string& name) const { return getElement(name) && !available.elements.contains(name); }
+    const ElementMap& getOpenedElements() const { return available.opened; }
+    const GroupMap& getGroups() const { return available.groups; }
+    const GroupMap& getOpenedGroups() const { return available.openedGroups; }
+    const std::map<std::string, ElementMap>& getOpenedElementsByGroup() const { return available.openedByGroup; }
+    const ReactionTable& getReactionTable() const { return *available.reactions; }
 
     const ReactionResult& findReactionResult(const ReactionSource& source) const;    // empty when nothing comes of it
     void openElement(const std::string& name, int64_t unlockTime = 0, bool countRepeats = false);
@@ -156,15 +141,11 @@ protected:
 
 private:
     void updateAvailable();    // after a change of the kids-safe option
-    void chooseReactions();
-    void setReactionTable(std::shared_ptr<const ReactionTable> table);
-    bool show(ElementInfo& element);    // among the opened ones, if available; whether it is the first of its group
     void forgetAll();
     void continueGame();
     void startOver();
     bool readSave();
     void give(const std::string& name);
-    Marks mark(const ElementMap& chosen) const;
     LogicReactionInfo pickNewReaction(const Marks* ready);
     GameSave makeSave() const;
 
@@ -175,14 +156,8 @@ private:
     std::vector<ElementInfo> unknownElements;      // saved by a newer version, which will look for them again
     std::vector<int> madeCounts;                   // for each reaction of the episode
     std::vector<ReactionInfo> unknownReactions;    // made in a newer version
-    Marks hintedReactions;                         // for each available reaction
-
-    // What the kids-safe option leaves
-    ElementMap availableElements, openedAvailableElements;
-    GroupMap visibleGroups, openedVisibleGroups;
-    std::map<std::string, ElementMap> groupElements;    // opened ones
-    std::shared_ptr<const ReactionTable> reactionTable = std::make_shared<const ReactionTable>();
-    std::vector<std::uint32_t> numbersInTable;    // for each element; one after the last for those without reactions
+    AvailableElements available;
+    Marks hintedReactions;    // of the available ones
 };
 
 void copyOpenedElements(Game& from, Game& to);    // as given, not made by the player

@@ -1,7 +1,6 @@
 #include "game/state/GameSave.h"
 
 #include "core/Device.h"
-#include "core/ReadNumber.h"
 #include "core/Strings.h"
 #include "core/Xml.h"
 
@@ -9,12 +8,6 @@
 
 namespace
 {
-int64_t readWholeNumber(const std::string& text)
-{
-    int64_t value = 0;
-    return readInteger(text, value) == text.size() ? value : 0;
-}
-
 void writeNames(const ReactionInfoBase& info, const char* tag, TiXmlElement* reaction)
 {
     TiXmlElement* list = addXmlElement(reaction, tag);
@@ -44,7 +37,7 @@ Game::ReactionInfo readReaction(const TiXmlElement& element)
     Game::ReactionInfo reaction;
     readNames(element.FirstChildElement("Source"), reaction.source);
     readNames(element.FirstChildElement("Result"), reaction.result);
-    reaction.setTime(readWholeNumber(getXmlText(element.FirstChildElement("Time"))));
+    reaction.setTime(getXmlTextTime(element.FirstChildElement("Time")));
 
     bool isNumber;
     const uint32_t count = stringToUInt(getXmlAttribute(&element, "count"), &isNumber);
@@ -78,28 +71,6 @@ template <class Read> void readList(const TiXmlElement& save, const char* list, 
     for (auto* element : getXmlChildren(parent, tag))
         read(*element);
 }
-}
-
-bool Game::ElementInfo::serialize(TiXmlElement* element) const
-{
-    element->SetAttribute("ghost_time", std::to_string(unlockTime));
-    element->SetAttribute("count", count);
-    element->SetAttribute("initial", initial ? 1 : 0);
-    addXmlTextInt(addXmlElement(element, "Final"), isFinal);
-    addXmlTextInt(addXmlElement(element, "HasPair"), hasPair);
-    return LogicElementInfo::serialize(element);
-}
-
-bool Game::ElementInfo::deserialize(const TiXmlElement* element)
-{
-    bool isNumber;
-    const uint32_t number = stringToUInt(getXmlAttribute(element, "count"), &isNumber);
-    count = isNumber ? static_cast<int>(number) : 1;
-    unlockTime = readWholeNumber(getXmlAttribute(element, "ghost_time"));
-    initial = getXmlAttribute(element, "initial") == "1";
-    isFinal = getXmlTextInt(element->FirstChildElement("Final")) != 0;
-    hasPair = getXmlTextInt(element->FirstChildElement("HasPair")) != 0;
-    return LogicElementInfo::deserialize(element);
 }
 
 std::string gameSaveToText(const GameSave& save)
