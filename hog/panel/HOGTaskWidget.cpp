@@ -56,6 +56,15 @@ void HOGTaskWidget::selectModePage()
         board = page->findChildOf<HOGBoardController>("board");
 }
 
+// Whether a found thing may take one of the free cells. It leaves those that are needed for what is still to be found;
+// one of which only a picture flew away leaves no more than the last.
+static bool staysListed(const HOGItemObject& found, int freeCells, int toFind)
+{
+    if (!found.flyFile.empty())
+        return freeCells > std::min(toFind, 1);
+    return found.onBoard && freeCells > toFind;
+}
+
 void HOGTaskWidget::fillBoard()
 {
     if (!board)
@@ -65,20 +74,16 @@ void HOGTaskWidget::fillBoard()
     int cell = 0;
     for (HOGItemObject* object : items)
     {
-        const int room = board->capacity() - cell;
-        if (room == 0)
+        const int freeCells = board->capacity() - cell;
+        if (freeCells == 0)
             return;
-        if (object->isFound())
+        if (object->isFound() && !staysListed(*object, freeCells, toFind))
         {
-            // It stays listed for as long as nothing else needs the room, or the last cell when only a picture flew.
-            const bool isPicture = !object->flyFile.empty();
-            object->onBoard = (object->onBoard || isPicture) && room > (isPicture ? std::min(toFind, 1) : toFind);
-            if (!object->onBoard)
-                continue;
+            object->onBoard = false;
+            continue;
         }
-        else
-            --toFind;
         board->addObject(cell++, object);
+        toFind -= !object->isFound();
     }
 }
 
