@@ -30,12 +30,12 @@ public:
 
     Widget* getCapturedChild() const { return captured.get(); }
     void releaseCapture() { captured = nullptr; }
+    TouchMap toLocal(const TouchMap& touches) const;    // in the owner's own coordinates
 
 private:
     // Offers input to the visible children from the top down until one takes it; that one is captured when asked.
     template <class Offer> bool offerToChildren(bool capture, Offer offer);
     Widget* takeCapturedChild();
-    TouchMap toLocal(const TouchMap& touches) const;
 
     Widget& owner;
     WidgetPointer<Widget> captured;

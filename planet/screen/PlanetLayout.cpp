@@ -10,11 +10,9 @@
 #include "game/state/GameFlow.h"
 #include "hog/model/HOGGameMng.h"
 #include "planet/model/PlanetLogic.h"
-#include "planet/view/PlanetImage.h"
 #include "planet/view/PlanetWidget.h"
 #include "ui/ChangeWidgetController.h"
 #include "ui/Screens.h"
-#include "ui/WidgetTree.h"
 #include "ui/text/SimpleMessageQueue.h"
 
 #include <algorithm>
@@ -30,7 +28,6 @@ constexpr float settleSeconds = 0.75f;
 constexpr double doubleClickMs = 250;
 constexpr float doubleClickDistance = 8;
 
-const char* const cinemaProperty = "cinems_started";
 const char* const firstHiddenGame = "hog_game_0";
 
 float lengthOf(const ofPoint& v)
@@ -38,11 +35,6 @@ float lengthOf(const ofPoint& v)
     return std::hypot(v.x, v.y);
 }
 
-// From the first finger to the second.
-ofPoint spanOf(const TouchMap& touches)
-{
-    return std::next(touches.begin())->second - touches.begin()->second;
-}
 }
 
 PlanetLayout::PlanetLayout() = default;
@@ -73,8 +65,7 @@ void PlanetLayout::willAppear()
         PlanetLogic::instance().clearIntroMarks();
     takeWayBack();
     buttonSpeed = buttonDirection = 0;
-    set(cinemaProperty, "0");
-    updateCinemaButton();
+    cinema.appear();
 }
 
 void PlanetLayout::findParts()
@@ -143,8 +134,7 @@ void PlanetLayout::update(double elapsedMs)
     if (!self || !isOnScreen())
         return;
 
-    if (touchCount >= 2)
-        touchTime += elapsedMs;
+    pinch.update(elapsedMs);
     if (!introDone)
         introduce(elapsedMs);
     sequencer.update(elapsedMs);
@@ -210,8 +200,6 @@ void PlanetLayout::turnByButtons(double elapsedMs)
 
 void PlanetLayout::rotateBy(bool inertia, float delta, double milliseconds)
 {
-    previousDelta = lastDelta;
-    lastDelta = delta;
     if (delta == 0 || !planet)
         return;
     control.getRotate().rotateTo(planet->transform.getRotation() + delta, milliseconds, inertia);
@@ -254,12 +242,6 @@ bool PlanetLayout::touchMoved(const ofPoint& point)
 
 bool PlanetLayout::touchUp(const ofPoint& point)
 {
-    if (touchCount >= 2)
-    {
-        touchCount -= 2;
-        if (touchCount < 2)
-            startRotationFling();
-    }
     if (!dragging || busy)
     {
         dragging = false;
@@ -296,60 +278,34 @@ bool PlanetLayout::mouseScrolled(const ofPoint& delta)
 
 // Two fingers
 
-TouchMap PlanetLayout::toOwn(const TouchMap& points) const
-{
-    TouchMap own;
-    for (const auto& [id, point] : points)
-        own[id] = toLocal(point);
-    return own;
-}
-
 bool PlanetLayout::touchesBegan(const TouchMap& points)
 {
-    touchTimeAtLastEvent = touchTime;
-    touchCount = static_cast<int>(points.size());
     if (Layout::touchesBegan(points))
         return true;
-    const TouchMap own = toOwn(points);
+    const TouchMap own = input.toLocal(points);
     if (!std::ranges::all_of(own, [this](const auto& touch) { return getBounds().inside(touch.second); }))
         return false;
-    touches = own;
+    pinch.press(own);
     return true;
 }
 
 void PlanetLayout::touchesMoved(const TouchMap& points)
 {
-    if (touches.empty())
+    if (!pinch.isHeld())
         return Layout::touchesMoved(points);
     if (busy)
         return;
-    touchTimeAtLastEvent = touchTime;
-    touchCount = static_cast<int>(points.size());
-    const TouchMap own = toOwn(points);
-    if (touches.size() >= 2 && own.size() >= 2)
-    {
-        const ofPoint before = spanOf(touches), now = spanOf(own);
-        rotateBy(false, angleBetweenVectors(now, before), 0);
-        if (lengthOf(before) > 0)
-            control.getScaler().setLevel(0, control.getScaler().getLevel() + lengthOf(now) / lengthOf(before) - 1);
-    }
-    touches = own;
+    const auto [turn, zoom] = pinch.move(input.toLocal(points));
+    rotateBy(false, turn, 0);
+    control.getScaler().setLevel(0, control.getScaler().getLevel() + zoom);
 }
 
 void PlanetLayout::touchesEnded(const TouchMap& points)
 {
-    if (touches.empty())
-        return Layout::touchesEnded(points);
-    touches.clear();
-    startRotationFling();
-}
-
-void PlanetLayout::startRotationFling()
-{
-    const float seconds = std::clamp(static_cast<float>(std::abs(touchTime - touchTimeAtLastEvent) / 1000), 0.5f, 8.0f);
-    rotateBy(true, (lastDelta + previousDelta) * 2 / seconds * 1.5f, 1500);
-    touchCount = 0;
-    touchTime = 0;
+    if (pinch.isHeld())
+        rotateBy(true, pinch.release(), 1500);
+    else
+        Layout::touchesEnded(points);
 }
 
 // Events
@@ -366,13 +322,13 @@ bool PlanetLayout::onEvent(const Event& event)
     else if (event.name == "e_show_planet_cinema")
     {
         if (const auto* const data = event.data.as<JsonDocument>())
-            runCinemaCommand(data->child("cmd").asString());
+            cinema.run(data->child("cmd").asString());
     }
     else if (event.name == "e_planet_back")
         leave();
     else if (event.name == "e_appear_anim_finish")
         sequencer.start(PlanetElementShower::OneByOne);
-    else if (event.name == "e_shower_finish" && isCinemaOpen())
+    else if (event.name == "e_shower_finish" && cinema.isOpen())
         sendEvent("e_cinema_hide");
     return false;
 }
@@ -407,81 +363,12 @@ void PlanetLayout::leave()
     Application::instance()->handleCommand("layout", {"back", "crossfade"});
 }
 
-// The cinema
-
-bool PlanetLayout::isCinemaOpen() const
-{
-    return ofToInt(getPropertyOr(this, cinemaProperty, "0")) != 0;
-}
-
 void PlanetLayout::onBack()
 {
-    if (isCinemaOpen())
+    if (cinema.isOpen())
         sendEvent("e_cinema_hide");
     else
         Layout::onBack();
-}
-
-void PlanetLayout::runCinemaCommand(const std::string& command)
-{
-    if (command == "start")
-    {
-        set(cinemaProperty, "1");
-        setCinemaPaused(false);
-        PlanetLogic::instance().resetDiscoveredElements();
-        showElements();
-        sequencer.dropEffects();
-        sequencer.start(PlanetElementShower::Cinema);
-    }
-    else if (command == "finish")
-    {
-        set(cinemaProperty, "0");
-        sequencer.endShow();
-    }
-    else if (command == "pause")
-        setCinemaPaused(true);
-    else if (command == "play")
-        resumeCinema();
-    else if (command == "next")
-    {
-        setCinemaPaused(false);
-        sequencer.showNext();
-    }
-}
-
-void PlanetLayout::resumeCinema()
-{
-    setCinemaPaused(false);
-    const bool isOver = !PlanetElementShower::isShowRunning() || sequencer.isBusy();
-    if (!isOver && PlanetLogic::instance().findNews())
-        sequencer.showNext();
-    else
-        sendEvent("e_cinema_hide");
-}
-
-void PlanetLayout::setCinemaPaused(bool paused)
-{
-    sequencer.paused = paused;
-    if (Widget* const cinema = findChild("cinema", true))
-    {
-        cinema->setChildVisible("pause", !paused);
-        cinema->setChildVisible("play", paused);
-    }
-}
-
-void PlanetLayout::updateCinemaButton()
-{
-    auto* const button = dynamic_cast<JButton*>(findWidgetByPath(splitWidgetPath("root/*/toolbar/*/cinema"), this));
-    if (!button)
-        return;
-    button->enabled = PlanetLogic::instance().countDiscoveredElements() > 0;
-    Widget* const icon = button->findChild("icon", true);
-    if (!icon)
-        return;
-    if (!icon->has("color"))
-        storeColor(*icon);
-    const uint32_t color = getStoredColor(*icon), alpha = color >> 24;
-    icon->setColor((color & 0xFFFFFF) | (button->enabled ? alpha : alpha * 2 / 5) << 24);
 }
 
 // Leaving

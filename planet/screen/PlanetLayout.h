@@ -1,9 +1,11 @@
 #pragma once
 
 #include "core/EventDispatcher.h"
+#include "planet/screen/PlanetCinema.h"
 #include "planet/view/PlanetElementShower.h"
 #include "planet/view/PlanetFling.h"
 #include "planet/view/PlanetParallax.h"
+#include "planet/view/PlanetPinch.h"
 #include "ui/Layout.h"
 #include "ui/widgets/JButton.h"
 
@@ -40,25 +42,18 @@ private:
     void takeWayBack();
 
     void rotateBy(bool inertia, float delta, double milliseconds);
-    void startRotationFling();
     void turnByButtons(double elapsedMs);
     void drift(double elapsedMs);
     void introduce(double elapsedMs);
     void drawEachStep();
     bool isOnPlanet(const ofPoint& point) const;
-    TouchMap toOwn(const TouchMap& points) const;
-
-    bool isCinemaOpen() const;
-    void runCinemaCommand(const std::string& command);
-    void resumeCinema();
-    void setCinemaPaused(bool paused);
-    void updateCinemaButton();
     void showElements();    // at rest
     void leave();
     void endIntro();
 
     PlanetControl control;
     PlanetElementShower sequencer{control};
+    PlanetCinema cinema{*this, control, sequencer};
     PlanetParallax parallaxFar{control}, parallaxNear{control};
     PlanetWidget* planet = nullptr;
     std::array<float, 4> lastPlace = {};    // of the planet: x, y, scale, turn
@@ -71,11 +66,7 @@ private:
     PlanetFling fling;
     ofPoint lastRelease;
     double sinceRelease = 0;
-
-    TouchMap touches;    // two fingers
-    int touchCount = 0;
-    double touchTime = 0, touchTimeAtLastEvent = 0;
-    float lastDelta = 0, previousDelta = 0;    // the last turns
+    PlanetPinch pinch;
 
     bool introDone = false;
     float introAngleOffset = 30;
