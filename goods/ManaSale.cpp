@@ -1,11 +1,11 @@
 #include "goods/ManaSale.h"
 
+#include "core/Application.h"
 #include "core/Device.h"
 #include "core/LocalizedText.h"
 #include "core/Strings.h"
 #include "goods/CommodityMana.h"
 #include "goods/CommodityManager.h"
-#include "ui/CommandHandler.h"
 #include "ui/JMessageBox.h"
 #include "ui/Screens.h"
 
@@ -93,7 +93,7 @@ void ManaSale::dialogClosed(Dialog* dialog, DialogTag tag)
             current = std::move(answered);
             EventDispatcher::instance().subscribe(bankFinished, this);
         }
-        dispatchCommand(Command("show_bank", {"crossfade"}, ""));
+        Application::instance()->handleCommand("show_bank", {"crossfade"});
     }
     else if (tag == buyTag && isOpen(answered) && !settle(answered))
         refuse(std::move(answered));    // there never was enough, or it has been spent meanwhile

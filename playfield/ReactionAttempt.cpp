@@ -1,5 +1,6 @@
 #include "playfield/ReactionAttempt.h"
 
+#include "core/Application.h"
 #include "core/Config.h"
 #include "core/Device.h"
 #include "core/JEvent.h"
@@ -38,6 +39,15 @@ std::string toAchievementText(const ReactionMessage& message)
     for (const ReactionMessage::Result& result : message.results)
         text += result.name + ",";
     return text + "\n";
+}
+
+// Why the game can't make the reaction now; "" when it can.
+std::string findRefusal(Game& game, const ReactionSource& source, const ReactionResult& result)
+{
+    constexpr int groupCapacity = 10;
+    if (!game.hasSourceElements(source))
+        return "no_enough_ele";
+    return game.hasFreeSlots(source, result, groupCapacity) ? "" : "no_free_slot";
 }
 
 void react(GameFlow& flow, ReactionMessage message, const ReactionSource& source, const ReactionResult& result,
@@ -113,21 +123,14 @@ AttemptOutcome attemptReaction(const ReactionMessage::Element& first, const Reac
         return AttemptOutcome::NoReaction;
     }
 
-    const auto showBox = [](const std::string& box, const std::string& handler)
-    { dispatchCommand(Command("msg_box", {box}, handler)); };
     if (!game->canMakeReaction())
     {
-        showBox("no_enough_light", "");
+        Application::instance()->handleCommand("msg_box", {"no_enough_light"});
         return AttemptOutcome::NoLight;
     }
-    if (!game->hasSourceElements(source))
+    if (const std::string reason = findRefusal(*game, source, result); !reason.empty())
     {
-        showBox("no_enough_ele", "cur_layout");
-        return AttemptOutcome::Refused;
-    }
-    if (!game->hasFreeSlots(source, result, 10))
-    {
-        showBox("no_free_slot", "cur_layout");
+        dispatchCommand(Command("msg_box", {reason}, "cur_layout"));
         return AttemptOutcome::Refused;
     }
     ReactionMessage message;

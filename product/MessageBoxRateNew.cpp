@@ -1,5 +1,6 @@
 #include "product/MessageBoxRateNew.h"
 
+#include "core/Application.h"
 #include "core/Services.h"
 #include "core/Strings.h"
 #include "online/server/SupportPage.h"
@@ -62,7 +63,7 @@ void MessageBoxRateNew::rate()
         return;
     }
     if (rating >= goodRating)
-        dispatchCommand({"rate_game", {""}, ""});
+        Application::instance()->handleCommand("rate_game", {""});
     else
     {
         complaintBox = std::make_unique<JMessageBox>("message_box/message_box_rate2_new.xml");

@@ -1,5 +1,6 @@
 #include "playfield/landscape/LayoutGroupsLandscape.h"
 
+#include "core/Application.h"
 #include "core/JEvent.h"
 #include "game/ElementImagesManager2.h"
 #include "game/state/GameFlow.h"
@@ -14,16 +15,10 @@
 #include "ui/Screens.h"
 #include "ui/text/SimpleMessageQueue.h"
 
-#include <functional>
 #include <map>
 #include <utility>
 
 using Parameters = std::vector<std::string>;
-
-static void sendCommand(const std::string& name, const Parameters& parameters)
-{
-    dispatchCommand(Command(name, parameters, ""));
-}
 
 // Appearing
 
@@ -52,9 +47,9 @@ void LayoutGroupsLandscape::loadResources(bool asynchronous)
 void LayoutGroupsLandscape::willAppear()
 {
     Layout::willAppear();
-    game = findChildOf<BaseGroupLandscapeGameWidget>("game");
-    if (game && std::exchange(shownPackage, gameFlow()->getCurrentGameName()) != gameFlow()->getCurrentGameName())
-        game->showGroupsAtOnce();
+    table = findChildOf<BaseGroupLandscapeGameWidget>("game");
+    if (table && std::exchange(shownPackage, gameFlow()->getCurrentGameName()) != gameFlow()->getCurrentGameName())
+        table->showGroupsAtOnce();
     getCommandHandlerRegistry()["layout_groups"] = this;
     switchStatusBar(*this, gameFlow()->getCurrentGame());
     updateToolbar();
@@ -62,7 +57,7 @@ void LayoutGroupsLandscape::willAppear()
         EventDispatcher::instance().subscribe(event, this);
 
     if (Game* current = gameFlow()->getCurrentGame(); current && !current->canMakeReaction())
-        sendCommand("msg_box", {"no_enough_light"});
+        Application::instance()->handleCommand("msg_box", {"no_enough_light"});
     gameFlow()->processShowLocation();
     announcePlayfield(*this);
     sendEvent("e_layout_groups_will_appear", this);
@@ -81,9 +76,9 @@ void LayoutGroupsLandscape::updateToolbar()
 {
     Widget* toolbar = findChild("toolbar", true);
     const Game* current = gameFlow()->getCurrentGame();
-    if (!toolbar || !game || !current)
+    if (!toolbar || !table || !current)
         return;
-    const bool isHome = game->isHomeView();
+    const bool isHome = table->isHomeView();
     const std::map<std::string, bool> visible = {
         {"pause", isHome},
         {"back", !isHome},
@@ -103,47 +98,40 @@ void LayoutGroupsLandscape::update(double elapsedMs)
 
 void LayoutGroupsLandscape::onBack()
 {
-    if (!game || game->isHomeView())
+    if (!table || table->isHomeView())
         if (auto* pause = findChildOf<JButton>("pause"))
             pause->click();
-    if (game)
-        game->closeAllGroups();
+    if (table)
+        table->closeAllGroups();
 }
 
 // Commands and events
 
 bool LayoutGroupsLandscape::handleCommand(const std::string& name, const Parameters& parameters)
 {
-    using Screen = LayoutGroupsLandscape;
-    static const std::map<std::string, std::function<void(Screen&, const Parameters&)>> commands = {
-        {"grp_layout_changed", [](Screen& screen, const Parameters&) { screen.updateToolbar(); }},
-        {"close_groups",
-         [](Screen& screen, const Parameters&)
-         {
-             if (screen.game)
-                 screen.game->closeAllGroups();
-         }},
-        {"left_pane", [](Screen& screen, const Parameters& p) { screen.showPane(0, p); }},
-        {"right_pane", [](Screen& screen, const Parameters& p) { screen.showPane(1, p); }},
-        {"initialize", [](Screen& screen, const Parameters&) { screen.showUnpaidHint(); }},
-        {"next_episode",
-         [](Screen&, const Parameters&)
-         {
-             if (!goToNextEpisode())
-                 sendCommand("layout", {"back", "crossfade"});
-         }},
-        {"layout", [](Screen&, const Parameters& p) { sendCommand("layout", p); }},
-        {"location", [](Screen&, const Parameters&) { gameFlow()->showNextLocation(); }},
-    };
-    if (const auto command = commands.find(name); command != commands.end())
-        command->second(*this, parameters);
+    if (name == "grp_layout_changed")
+        updateToolbar();
+    else if (name == "close_groups" && table)
+        table->closeAllGroups();
+    else if (name == "left_pane")
+        showPane(0, parameters);
+    else if (name == "right_pane")
+        showPane(1, parameters);
+    else if (name == "initialize")
+        showUnpaidHint();
+    else if (name == "next_episode" && !goToNextEpisode())
+        Application::instance()->handleCommand("layout", {"back", "crossfade"});
+    else if (name == "layout")
+        Application::instance()->handleCommand("layout", parameters);
+    else if (name == "location")
+        gameFlow()->showNextLocation();
     return false;
 }
 
 void LayoutGroupsLandscape::showPane(int side, const Parameters& parameters)
 {
-    if (game && !parameters.empty())
-        game->showPane(side, parameters[0], parameters.size() > 1 ? parameters[1] : "");
+    if (table && !parameters.empty())
+        table->showPane(side, parameters[0], parameters.size() > 1 ? parameters[1] : "");
 }
 
 bool LayoutGroupsLandscape::onEvent(const Event& event)
@@ -173,7 +161,7 @@ void LayoutGroupsLandscape::useHint(int kind)
 {
     const Game* current = gameFlow()->getCurrentGame();
     const LogicReactionInfo reaction = findHintReaction(kind);
-    if (!game || !current || !showHint(reaction, kind))
+    if (!table || !current || !showHint(reaction, kind))
         return refuseHint(current);
     sendEvent("use_hint_" + std::to_string(kind), this);
     gameFlow()->useHint(kind);
@@ -187,8 +175,8 @@ bool LayoutGroupsLandscape::showHint(const LogicReactionInfo& reaction, int kind
     if (kind != 1)
         return showSources(reaction, kind == 3);
     postHintElement(chooseHintedElement(*gameFlow()->getCurrentGame(), reaction.result));
-    game->showPane(1, "hint1", "crossfade2");
-    game->showPane(0, "game", "crossfade2");
+    table->showPane(1, "hint1", "crossfade2");
+    table->showPane(0, "game", "crossfade2");
     return true;
 }
 
@@ -202,12 +190,12 @@ void LayoutGroupsLandscape::showUnpaidHint()
 bool LayoutGroupsLandscape::showSources(const LogicReactionInfo& reaction, bool combine)
 {
     const auto sources = findHintedPair(*gameFlow()->getCurrentGame(), reaction.source);
-    if (!game || sources.empty())
+    if (!table || sources.empty())
         return false;
 
     if (combine)
-        game->showHintPair(*sources[0], *sources[1]);
+        table->showHintPair(*sources[0], *sources[1]);
     else
-        game->showGroupsInPanes(sources[0]->group, sources[1]->group, false);
+        table->showGroupsInPanes(sources[0]->group, sources[1]->group, false);
     return true;
 }

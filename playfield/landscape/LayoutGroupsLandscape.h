@@ -26,7 +26,7 @@ protected:
     virtual void postHintElement(const std::string& element);    // for the screen that describes it
     virtual void useHint(int kind);    // 1 tells of an element, 2 opens two groups, 3 combines two elements
 
-    BaseGroupLandscapeGameWidget* game = nullptr;    // a child
+    BaseGroupLandscapeGameWidget* table = nullptr;    // the child "game"
 
 private:
     std::string shownPackage;    // another one begins with its groups, whatever was open before

@@ -70,7 +70,7 @@ void LayoutGroups::willAppear()
     for (const char* event : {"e_open_group", "e_next_episode", "event_kill_hint_dialog"})
         EventDispatcher::instance().subscribe(event, this);
     if (Game* game = gameFlow()->getCurrentGame(); game && !game->canMakeReaction())
-        dispatchCommand(Command("msg_box", {"no_enough_light"}, ""));
+        Application::instance()->handleCommand("msg_box", {"no_enough_light"});
     announcePlayfield(*this);
     sendEvent("e_layout_groups_will_appear", this);
 }

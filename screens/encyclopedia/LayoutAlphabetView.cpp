@@ -1,5 +1,6 @@
 #include "screens/encyclopedia/LayoutAlphabetView.h"
 
+#include "core/Application.h"
 #include "game/widgets/AlphabetWidget.h"
 #include "playfield/landscape/BaseGroupLandscapeGameWidget.h"
 #include "ui/Screens.h"
@@ -31,6 +32,6 @@ bool LayoutAlphabetViewPortrait::handleCommand(const std::string& name, const st
         return false;
     if (!params.empty())
         getMessageQueue()->addMessage("SELECT_ELEMENT", params[0]);
-    dispatchCommand(Command("layout", {"back"}, ""));
+    Application::instance()->handleCommand("layout", {"back"});
     return true;
 }

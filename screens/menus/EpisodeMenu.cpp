@@ -1,5 +1,6 @@
 #include "screens/menus/EpisodeMenu.h"
 
+#include "core/Application.h"
 #include "game/state/GameFlow.h"
 #include "ui/ChangeWidgetController.h"
 #include "ui/JMessageBox.h"
@@ -99,7 +100,7 @@ void EpisodeMenu::dialogClosed(Dialog* dialog, DialogTag tag)
 
 void EpisodeMenu::playEpisode(const std::string& package, const std::string& transition)
 {
-    dispatchCommand(Command("play_episode", {package, transition, "1"}, ""));
+    Application::instance()->handleCommand("play_episode", {package, transition, "1"});
 }
 
 std::string EpisodeMenu::startOver(const std::string& package)

@@ -1,5 +1,6 @@
 #include "screens/menus/PlayMenu.h"
 
+#include "core/Application.h"
 #include "core/CSVParser.h"
 #include "framework/ScreenMetrics.h"
 #include "game/state/GameFlow.h"
@@ -97,6 +98,6 @@ bool PlayMenu::handleCommand(const std::string& name, const std::vector<std::str
     if (game && game->isPlayable())
         changeLayout(layout, transition);
     else
-        dispatchCommand(Command("play_episode", {flow.packageList.mainPackage, transition, "1"}, ""));
+        Application::instance()->handleCommand("play_episode", {flow.packageList.mainPackage, transition, "1"});
     return true;
 }

@@ -1,5 +1,6 @@
 #include "shop/offers/ActionNotification.h"
 
+#include "core/Application.h"
 #include "core/Config.h"
 #include "core/Device.h"
 #include "core/JsonDocument.h"
@@ -12,7 +13,6 @@
 #include "shop/offers/ProductMana.h"
 #include "shop/purchases/InAppManager.h"
 #include "shop/purchases/PriceText.h"
-#include "ui/CommandHandler.h"
 #include "ui/Screens.h"
 #include "ui/widgets/JImage.h"
 #include "ui/widgets/Label.h"
@@ -204,7 +204,7 @@ void ActionNotification::fillShopBox(const JsonDocument& data)
 
 void ActionNotification::buyOfferProduct() const
 {
-    dispatchCommand(Command("buy_energy", {offer.name}, ""));
+    Application::instance()->handleCommand("buy_energy", {offer.name});
 }
 
 void addActionNotification(Widget& screen)

@@ -1,5 +1,6 @@
 #include "shop/purchases/UnlockGameWidget.h"
 
+#include "core/Application.h"
 #include "core/Clock.h"
 #include "core/Config.h"
 #include "core/Device.h"
@@ -7,7 +8,6 @@
 #include "core/Paths.h"
 #include "core/Strings.h"
 #include "game/state/GameFlow.h"
-#include "ui/CommandHandler.h"
 #include "ui/JMessageBox.h"
 #include "ui/Screens.h"
 
@@ -122,19 +122,20 @@ void UnlockGameWidget::offerUnlock(const JsonDocument& params)
 
     const std::string text = readOr(params, promoMode ? "promoMsg" : "unlockMsg", "");
     const std::string buyLine = readOr(params, "buyMsg", "UNLOCK_PUZZLE_BY_MANA");
-    sale.offer({.price = static_cast<uint32_t>(getUnlockPrice(game)),
-                .question = localizedText(text) + "\n" + localizedText(buyLine),
-                .noManaText = readOr(params, "bankMsg", "ENOUGH_MANA"),
-                .tellsPriceFirst = true,
-                .goesOnAfterBank = true,
-                .isOpen = [this, game] { return !getGameKind(game).empty() && !isUnlocked(game); },
-                .onPaid =
-                    [this, game, wasPromoted = promoMode]
-                {
-                    unlockForMana(game);
-                    if (wasPromoted)
-                        dispatchCommand(Command("play_episode", {game, "MainMenu", "PlayMenu", "QuestsMenu"}, ""));
-                }});
+    sale.offer(
+        {.price = static_cast<uint32_t>(getUnlockPrice(game)),
+         .question = localizedText(text) + "\n" + localizedText(buyLine),
+         .noManaText = readOr(params, "bankMsg", "ENOUGH_MANA"),
+         .tellsPriceFirst = true,
+         .goesOnAfterBank = true,
+         .isOpen = [this, game] { return !getGameKind(game).empty() && !isUnlocked(game); },
+         .onPaid =
+             [this, game, wasPromoted = promoMode]
+         {
+             unlockForMana(game);
+             if (wasPromoted)
+                 Application::instance()->handleCommand("play_episode", {game, "MainMenu", "PlayMenu", "QuestsMenu"});
+         }});
     promoMode = false;
 }
 
