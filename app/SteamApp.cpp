@@ -64,7 +64,7 @@ bool SteamApp::prepare(const std::string& dataRoot, WindowSize window)
         return false;
     Device::setInstance(device.get());
     application->setupStage1(window);
-    application->managers->imageLoader.isAwaited = true;
+    application->managers->imageLoader.screensWait = true;
     splash = std::make_unique<WinSplash>();
     return true;
 }

@@ -9,7 +9,7 @@ WinSplash::WinSplash()
     {
         Widget* const next = waiting.back().get();
         waiting.pop_back();
-        next->loadDeferred(waiting, true);
+        next->loadDeferred(waiting);
     }
 }
 

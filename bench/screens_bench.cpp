@@ -59,7 +59,7 @@ public:
     {
         prepareSave(finds == "many");
         player.whole.startAgain();
-        game.managers->imageLoader.isAwaited = true;
+        game.managers->imageLoader.screensWait = true;
         player.game.mouseMoved({683, 100});
     }
 

@@ -20,7 +20,7 @@ bool isImageReady(const std::string& name)
 {
     const ImageLoaderThread* const loader = getImageLoader();
     ImageManager* const images = getImageManager();
-    if (!loader || !loader->isAwaited || !images || name.empty() || images->reserve(name))
+    if (!loader || !loader->screensWait || !images || name.empty() || images->reserve(name))
         return true;
     preloadImage(name);
     return false;

@@ -12,8 +12,8 @@ public:
     ~ImageLoaderThread() override { stopThread(); }
     void queueImage(const std::string& name, int priority = 0);    // returns at once; higher first, then in order
 
-    bool isAwaited = false;    // by screens and boxes before they show; else they decode what isn't there yet
-    bool hurries = false;      // what is queued now comes before all else
+    bool screensWait = false;    // for their pictures before they show, as boxes do; else they decode what is missing
+    bool hurries = false;        // what is queued now comes before all else
     bool isHurryOver() const { return isIdle(urgent); }
     static constexpr int urgent = 1000;    // above the priorities in layout files
 

@@ -186,7 +186,7 @@ bool ChangeWidgetController::step(double elapsedMs)
         return false;
 
     case PreparingNext:
-        if (!preparesNext || next.isDone())
+        if (!preparesNext || next.advance())
         {
             state = Leaving;
             return true;

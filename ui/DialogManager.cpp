@@ -81,7 +81,7 @@ void DialogManager::update(double)
     case ShowNext:
         if (previous && isMoving(previous->dialog.get()))
             return;
-        if (Dialog* const next = getCurrentDialog(); next && !preparation.isDone())
+        if (Dialog* const next = getCurrentDialog(); next && !preparation.advance())
         {
             next->owner = this;    // it may be closed before anybody has seen it
             return;

@@ -111,7 +111,7 @@ TEST_F(Dialogs, comeOneAfterAnotherInAFixedOrderOfCalls)
 TEST_F(Dialogs, areNeverSeenWhenTheyAreClosedWhileTheirPicturesLoad)
 {
     registerFactory<JImage>("Image");
-    screens.loader.isAwaited = true;
+    screens.loader.screensWait = true;
     screens.addPicture("sun.png", 8, 8);
     screens.write("box.xml", "<Dialog><Image image='/sun.png'/></Dialog>");
     LoggedDialog dialog("a", log);

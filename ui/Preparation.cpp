@@ -14,7 +14,7 @@ void loadAhead(LoadQueue& queue)
         queue.pop_back();
         if (!widget)
             continue;
-        widget->loadDeferred(queue, true);
+        widget->loadDeferred(queue);
         if (!queue.empty() && queue.back().get() == widget.get())
             return;    // its next step may take long and gets a frame of its own
     }
@@ -26,13 +26,13 @@ void Preparation::start(Widget* widget)
     startTime = ofGetSystemTime();
 }
 
-bool Preparation::isDone()
+bool Preparation::advance()
 {
     const int64_t longestMs = 3000;    // then the widget shows anyway, and loads what is missing
     ImageLoaderThread* const images = getImageLoader();
-    if (!images || !images->isAwaited || ofGetSystemTime() - startTime > longestMs)
+    if (!images || !images->screensWait || ofGetSystemTime() - startTime > longestMs)
         return true;
-    images->hurries = true;
+    images->hurries = true;    // what the widget asks for now is to come before all else
     loadAhead(queue);
     images->hurries = false;
     return queue.empty() && images->isHurryOver();

@@ -11,7 +11,7 @@ class Preparation
 public:
     void start(Widget* widget);
     void stop() { queue.clear(); }
-    bool isDone();    // works on it, so it is asked once in each frame
+    bool advance();    // once in each frame; whether the widget is ready
 
 private:
     LoadQueue queue;

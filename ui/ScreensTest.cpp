@@ -78,7 +78,7 @@ TEST_F(ScreensTest, changeInOneFrameWithoutATransition)
 TEST_F(ScreensTest, stayAndMoveUntilThePicturesOfTheNextOneAreThere)
 {
     registerFactory<JImage>("Image");
-    screens.loader.isAwaited = true;
+    screens.loader.screensWait = true;
     screens.addPicture("sun.png", 8, 8);
     screens.define("Sunny", "<Layout><Image image='/sun.png'/></Layout>", "Logged");
     go("A");

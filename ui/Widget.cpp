@@ -203,9 +203,9 @@ void Widget::didDisappear()
     }
 }
 
-void Widget::loadDeferred(LoadQueue& queue, bool asynchronous)
+void Widget::loadDeferred(LoadQueue& queue)
 {
-    if (asynchronous && xmlPending && !xmlFile.empty())
+    if (xmlPending && !xmlFile.empty())
     {
         const std::string path = getAspectPath(xmlFile);
         if (!isXmlDocumentCached(path))    // parsing a large file is a step of its own
@@ -218,10 +218,7 @@ void Widget::loadDeferred(LoadQueue& queue, bool asynchronous)
 
     loadPendingXml();
     if (resourcesUnloaded)
-    {
-        loadResources(asynchronous);
-        resourcesUnloaded = asynchronous;    // once more when it appears: the pictures are ready then
-    }
+        loadResources(true);    // and once more when it appears: the pictures are ready then
     for (size_t i = children.size(); i > 0; --i)
         queue.emplace_back(children[i - 1]);
 }

@@ -32,7 +32,7 @@ public:
     virtual void addChild(Widget* child, int z = 100, bool resort = true);
     virtual void removeChild(Widget* child);    // deletes it when it is owned or marked for removal
     virtual void loadFromXml(const std::string& basePath, const TiXmlElement* element);    // subclasses call it first
-    virtual void loadDeferred(LoadQueue& queue, bool asynchronous);    // one step of loading ahead; queues the children
+    virtual void loadDeferred(LoadQueue& queue);    // one step of loading ahead; queues the children
 
     // On and off the screen; each reaches the whole subtree. Overrides call the base.
     virtual void willAppear();    // loads what is still missing, evaluates show_if

@@ -19,11 +19,9 @@ void hogWidget::makeScenery()
         scenery = std::make_shared<HOGScenery>(game);
 }
 
-void hogWidget::loadDeferred(LoadQueue& queue, bool asynchronous)
+void hogWidget::loadDeferred(LoadQueue& queue)
 {
-    Widget::loadDeferred(queue, asynchronous);
-    if (!asynchronous)
-        return;
+    Widget::loadDeferred(queue);
     makeScenery();
     if (scenery)
         for (const auto& layer : scenery->layers)

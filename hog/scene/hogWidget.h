@@ -13,7 +13,7 @@ class hogWidget : public Widget
 public:
     using Widget::Widget;
 
-    void loadDeferred(LoadQueue& queue, bool asynchronous) override;    // the pictures of the game played last
+    void loadDeferred(LoadQueue& queue) override;    // the pictures of the game played last
     void willAppear() override;
     void didDisappear() override;
     bool touchDown(const ofPoint& point) override;

@@ -74,7 +74,7 @@ void LayoutCredits::show(size_t step)
 void LayoutCredits::update(double elapsedMs)
 {
     Layout::update(elapsedMs);
-    const bool isNextReady = next.isDone();
+    const bool isNextReady = next.advance();
     if (stage && !steps.empty() && steps[current]->isFinished() && isNextReady && isOnScreen())
         showNextStep(elapsedMs);
 }

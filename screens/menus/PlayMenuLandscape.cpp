@@ -25,9 +25,9 @@ static Layout* findPage(const std::string& name)
     return page;
 }
 
-void PlayMenuLandscape::loadDeferred(LoadQueue& queue, bool asynchronous)
+void PlayMenuLandscape::loadDeferred(LoadQueue& queue)
 {
-    Layout::loadDeferred(queue, asynchronous);
+    Layout::loadDeferred(queue);
     const std::string wanted = getMessageQueue()->peekMessage(wantedPage);
     queue.emplace_back(findPage(wanted.empty() ? savedPage : wanted));
 }
@@ -85,7 +85,7 @@ void PlayMenuLandscape::update(double elapsedMs)
     Layout::update(elapsedMs);
     if (!self)
         return;
-    if (!nextPage.empty() && preparation.isDone())
+    if (!nextPage.empty() && preparation.advance())
         pages.changeLayout(std::exchange(nextPage, ""));
     pages.update(0);    // changes pages; time passes for them as part of the menu
 }

@@ -17,7 +17,7 @@ class PlayMenuLandscape : public Layout, public EventListener, public ChangeWidg
 public:
     PlayMenuLandscape();
 
-    void loadDeferred(LoadQueue& queue, bool asynchronous) override;    // the page, too
+    void loadDeferred(LoadQueue& queue) override;    // the page, too
     void willAppear() override;
     void didAppear() override;
     void didDisappear() override;

@@ -101,7 +101,7 @@ TEST_F(PlayMenus, opensThePageThatWasOpenOrIsAskedFor)
     close();
     messageQueue.addMessage("PLAY_MENU_RIGHT", "PuzzlesMenu");
     LoadQueue prepared;
-    root->loadDeferred(prepared, true);
+    root->loadDeferred(prepared);
     EXPECT_EQ(prepared.back()->getName(), "PuzzlesMenu");
     root->willAppear();
     EXPECT_EQ(getPage(), "PuzzlesMenu");

@@ -149,9 +149,9 @@ void ScrollView::unloadResources()
     arrow.image.reset();
 }
 
-void ScrollView::loadDeferred(LoadQueue& queue, bool asynchronous)
+void ScrollView::loadDeferred(LoadQueue& queue)
 {
-    Widget::loadDeferred(queue, asynchronous);
+    Widget::loadDeferred(queue);
     queue.push_back(content.get());
 }
 

@@ -29,7 +29,7 @@ public:
     void addChild(Widget* child, int z = 100, bool resort = true) override;
     void removeChild(Widget* child) override;
     void loadFromXml(const std::string& basePath, const TiXmlElement* element) override;
-    void loadDeferred(LoadQueue& queue, bool asynchronous) override;
+    void loadDeferred(LoadQueue& queue) override;
     void willAppear() override;
     void willDisappear() override;
     void didAppear() override;
