@@ -1,11 +1,11 @@
 #include "minigames/directmatch/RenderedMatch2Element.h"
 
 #include "framework/Graphics.h"
-#include "framework/ScreenMetrics.h"
 #include "minigames/TileWidget.h"
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace qv_directmatch
 {
@@ -15,80 +15,46 @@ RenderedMatch2Element::RenderedMatch2Element(const RozevOrezElement& element, bo
     setElement(&element);
 }
 
-RenderedMatch2Element::~RenderedMatch2Element() = default;
-
 void RenderedMatch2Element::setElement(const RozevOrezElement* newElement)
 {
-    element = newElement;
-    widget.reset();
     tile = nullptr;
-    if (!element)
-        return;
+    if (!newElement)
+        return show(nullptr, nullptr);
 
+    const std::string& name = newElement->definition.name;
     if (isResult)
     {
         constexpr float baseWidth = 66;    // larger than a tile: it passes, and everybody is to see what it was
-        widget = std::make_unique<ElementWidget>(getName());
+        auto widget = std::make_unique<ElementWidget>(name);
         const ofRectangle size = widget->getRect();
         widget->setRect({0, 0, baseWidth, size.width > 0 ? baseWidth * size.height / size.width : baseWidth});
+        return show(newElement, std::move(widget));
     }
-    else
-    {
-        auto made = std::make_unique<TileWidget>(getName());
-        tile = made.get();
-        widget = std::move(made);
-        edge = holdImage("match/tile_glow.png");
-        halo = holdImage("effects/halo.png");
-    }
-    widget->willAppear();
-}
-
-const std::string& RenderedMatch2Element::getName() const
-{
-    static const std::string none;
-    return element ? element->definition.name : none;
-}
-
-int RenderedMatch2Element::getWidth() const
-{
-    return widget ? static_cast<int>(widget->getBounds().width) : 0;
-}
-
-int RenderedMatch2Element::getHeight() const
-{
-    return widget ? static_cast<int>(widget->getBounds().height) : 0;
+    auto widget = std::make_unique<TileWidget>(name);
+    tile = widget.get();
+    edge = holdImage("match/tile_glow.png");
+    halo = holdImage("effects/halo.png");
+    show(newElement, std::move(widget));
 }
 
 void RenderedMatch2Element::update(float seconds)
 {
-    Graphic::update(seconds);
-    if (widget)
-        widget->update(seconds * 1000);
-
+    RenderedElement::update(seconds);
     constexpr float glowTime = 0.15f;
     glowing = glowing && !areEffectorsFinished();
     glowStrength = std::clamp(glowStrength + (glowing ? seconds : -seconds) / glowTime, 0.0f, 1.0f);
 }
 
-void RenderedMatch2Element::drawSelf()
+void RenderedMatch2Element::drawWidget()
 {
-    if (!widget)
-        return;
-
-    const float contentScale = ScreenMetrics::instance().contentScale;
-    ofPushColorFactor(color.r, color.g, color.b, color.a);
-    ofPushMatrix();
-    ofTranslate(getWidth() / -2.0f * contentScale, getHeight() / -2.0f * contentScale);
     if (tile)
         tile->showsName = std::abs(scaleX - 1) < 0.15f && std::abs(scaleY - 1) < 0.15f && effectors.empty();
-    widget->drawContent();
+    RenderedElement::drawWidget();
     if (edge && glowStrength > 0)
     {
         ofSetColor(255, 255, 255, 255 * glowStrength);
         edge->draw(0, 0, getWidth(), getHeight());
     }
-    ofPopMatrix();
-    ofPopColorFactor();
 }
 
 void RenderedMatch2Element::drawLight()

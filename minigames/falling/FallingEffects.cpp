@@ -299,8 +299,8 @@ void FallingEffects::showFallTrace(const RenderedFallingElement& tile, float bot
     auto trace = std::make_unique<graphic::RenderedImage>(fallTraceImage.get());
     const float height = bottom - tile.topLeft.y;
     trace->setPosition({tile.topLeft.x + tile.getWidth() / 2.0f, tile.topLeft.y + height / 2});
-    setDisplayWidth(*trace, tile.getWidth());
-    setDisplayHeight(*trace, height);
+    trace->setScaleX(static_cast<float>(tile.getWidth()) / trace->getWidth());
+    trace->setScaleY(height / trace->getHeight());
     trace->setAlpha(0);
     fadeGraphic(*trace, 0, 0.07f, 0, 255);
     fadeGraphic(*trace, 0.07f, 0.34f, 255, 0);

@@ -1,33 +1,23 @@
 #include "minigames/falling/RenderedFallingElement.h"
 
-#include "framework/Graphics.h"
-#include "framework/ScreenMetrics.h"
 #include "media/graphic/Effectors.h"
 #include "minigames/MatchElements.h"
 #include "minigames/TileWidget.h"
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 RenderedFallingElement::RenderedFallingElement(const RozevOrezElement* element)
 {
     setElement(element);
 }
 
-RenderedFallingElement::~RenderedFallingElement() = default;
-
 void RenderedFallingElement::setElement(const RozevOrezElement* newElement)
 {
-    element = newElement;
-    widget = element ? std::make_unique<TileWidget>(getName()) : nullptr;
-    if (widget)
-        widget->willAppear();
-}
-
-const std::string& RenderedFallingElement::getName() const
-{
-    static const std::string none;
-    return element ? element->definition.name : none;
+    auto widget = newElement ? std::make_unique<TileWidget>(newElement->definition.name) : nullptr;
+    tile = widget.get();
+    show(newElement, std::move(widget));
 }
 
 void RenderedFallingElement::markReplaced()
@@ -43,24 +33,12 @@ void RenderedFallingElement::glideTo(const ofPoint& place, float speed)
     setPosition(place);
 }
 
-int RenderedFallingElement::getWidth() const
-{
-    return widget ? static_cast<int>(widget->getBounds().width) : 0;
-}
-
-int RenderedFallingElement::getHeight() const
-{
-    return widget ? static_cast<int>(widget->getBounds().height) : 0;
-}
-
 void RenderedFallingElement::update(float seconds)
 {
-    Graphic::update(seconds);
+    RenderedElement::update(seconds);
     if (busyTime > 0)
         busyTime -= seconds;
     replacedTime += seconds;
-    if (widget)
-        widget->update(seconds * 1000);
 
     const float left = std::hypot(lag.x, lag.y), way = glideSpeed * seconds;
     lag = left > way ? lag * (1 - way / left) : ofPoint();
@@ -74,20 +52,11 @@ void RenderedFallingElement::draw()
     position = place;
 }
 
-void RenderedFallingElement::drawSelf()
+void RenderedFallingElement::drawWidget()
 {
-    if (!widget)
-        return;
     const auto isNear = [](float value, float usual) { return std::abs(value - usual) < 0.2f; };
-    widget->showsName = isNear(scaleX, 1) && isNear(scaleY, 1) && isNear(std::sin(rotation), 0);
-
-    const float contentScale = ScreenMetrics::instance().contentScale;
-    ofPushColorFactor(color.r, color.g, color.b, color.a);
-    ofPushMatrix();
-    ofTranslate(getWidth() / -2.0f * contentScale, getHeight() / -2.0f * contentScale);
-    widget->drawContent();
-    ofPopMatrix();
-    ofPopColorFactor();
+    tile->showsName = isNear(scaleX, 1) && isNear(scaleY, 1) && isNear(std::sin(rotation), 0);
+    RenderedElement::drawWidget();
 }
 
 // The ghost
@@ -106,14 +75,4 @@ void RenderedFallingElementAim::setAimShown(bool show)
     shown = show;
     finishEffectors();
     runEffector(new graphic::AlphaEffector(0, 0.3f, false, show ? 0 : ghostAlpha, show ? ghostAlpha : 0));
-}
-
-void setDisplayWidth(graphic::Graphic& graphic, float pixels)
-{
-    graphic.setScaleX(pixels / graphic.getWidth());
-}
-
-void setDisplayHeight(graphic::Graphic& graphic, float pixels)
-{
-    graphic.setScaleY(pixels / graphic.getHeight());
 }

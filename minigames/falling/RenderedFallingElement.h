@@ -1,14 +1,11 @@
 #pragma once
 
-#include "media/graphic/Graphic.h"
-
-#include <memory>
+#include "minigames/RenderedElement.h"
 
 class TileWidget;
-struct RozevOrezElement;
 
 // One element of the falling game, on the field or on its way there.
-class RenderedFallingElement : public graphic::RenderedImage
+class RenderedFallingElement : public RenderedElement
 {
 public:
     enum Flag    // as saved
@@ -18,19 +15,13 @@ public:
     };
 
     explicit RenderedFallingElement(const RozevOrezElement* element);
-    ~RenderedFallingElement() override;
 
     void setElement(const RozevOrezElement* newElement);    // null: it shows nothing
-    const RozevOrezElement* getElement() const { return element; }
-    const std::string& getName() const;
     void markReplaced();
     // Is there at once, while its picture follows as fast as that many units a second.
     void glideTo(const ofPoint& place, float speed);
 
-    int getWidth() const override;
-    int getHeight() const override;
     void draw() override;
-    void drawSelf() override;
     void update(float seconds) override;
 
     float busyTime = 0;    // seconds; until then it neither falls nor reacts
@@ -39,9 +30,10 @@ public:
     int chainCount = 0;        // reactions in a row that led to it; 0: it fell from the sky
 
 private:
-    const RozevOrezElement* element = nullptr;
-    std::unique_ptr<TileWidget> widget;
-    ofPoint lag;    // from its place to where its picture still is
+    void drawWidget() override;
+
+    TileWidget* tile = nullptr;    // the widget
+    ofPoint lag;                   // from its place to where its picture still is
     float glideSpeed = 0;
 };
 
@@ -55,6 +47,3 @@ public:
 private:
     bool shown = true;
 };
-
-void setDisplayWidth(graphic::Graphic& graphic, float pixels);
-void setDisplayHeight(graphic::Graphic& graphic, float pixels);

@@ -19,8 +19,6 @@ void RozevOrez::spawnNextElement()
 
     auto tile = std::make_unique<RenderedFallingElement>(findElement(next));
     tile->setPosition(EltsGrid::cellPosition(cell));
-    setDisplayWidth(*tile, EltsGrid::tileWidth);
-    setDisplayHeight(*tile, EltsGrid::tileHeight);
     tile->addEffector(new graphic::ScaleEffector(0, 0.6f, false, 0.2f, 1, 2));
     tile->addEffector(new graphic::AlphaEffector(0, 0.6f, false, 0, 255));
     fallingTile.start(std::move(tile), getCellFallTime());
