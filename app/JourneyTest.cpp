@@ -18,7 +18,9 @@ struct Journey : testing::Test
         player.rest();
         while (player.hasBox())
         {
-            player.click(player.sees("root right") ? "root right" : player.sees("root close") ? "root close" : "root middle");
+            player.click(player.sees("root right")   ? "root right"
+                         : player.sees("root close") ? "root close"
+                                                     : "root middle");
             player.rest();
         }
     }

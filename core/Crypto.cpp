@@ -20,8 +20,8 @@ namespace
 using Bytes = Poco::Crypto::CipherKey::ByteVec;
 
 // Poco gives back what its ciphers and secure connections share with the last of them, even while another thread begins
-// anew, and that damages the memory. So there is one from the start that never goes. OpenSSL itself stays, too: requests
-// may still begin while the program ends.
+// anew, and that damages the memory. So there is one from the start that never goes. OpenSSL itself stays, too:
+// requests may still begin while the program ends.
 [[gnu::used]] const int openSslStays = OPENSSL_init_crypto(OPENSSL_INIT_NO_ATEXIT, nullptr);
 [[gnu::used]] const auto* const keptOpenSsl = new Poco::Crypto::OpenSSLInitializer;
 

@@ -69,7 +69,7 @@ int findFirstOf(const std::string& text, const std::string& characters, int star
 
 std::string intToString(int value);
 std::string unsignedToString(uint64_t value, int width = 0);    // with zeros in front up to the width
-std::string groupDigits(int64_t value);    // for large numbers that somebody reads: 12 345
+std::string groupDigits(int64_t value);                         // for large numbers that somebody reads: 12 345
 std::string ofToString(int value);
 std::string ofToStringPrecision(double value, int digits);    // 12 with 2 digits is "12.00"
 

@@ -87,8 +87,12 @@ TEST(Paths, areResolvedFromTheFileThatNamesThem)
 
 TEST(Strings, largeNumbersAreReadInGroupsOfThreeDigits)
 {
-    for (const auto& [number, text] : {std::pair(0, "0"), {999, "999"}, {1000, "1\u00A0000"},
-                                       {1234567, "1\u00A0234\u00A0567"}, {-123, "-123"}, {-1234, "-1\u00A0234"}})
+    for (const auto& [number, text] : {std::pair(0, "0"),
+                                       {999, "999"},
+                                       {1000, "1\u00A0000"},
+                                       {1234567, "1\u00A0234\u00A0567"},
+                                       {-123, "-123"},
+                                       {-1234, "-1\u00A0234"}})
         EXPECT_EQ(groupDigits(number), text);
 }
 

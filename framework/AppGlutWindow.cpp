@@ -112,8 +112,8 @@ void AppGlutWindow::setIcon(const std::vector<std::string>& pictures)
             ofLog(OF_WARNING, "%s: no picture with transparent parts", path);
             continue;
         }
-        icon.insert(icon.end(), {static_cast<unsigned long>(picture.getWidth()),
-                                 static_cast<unsigned long>(picture.getHeight())});
+        icon.insert(icon.end(),
+                    {static_cast<unsigned long>(picture.getWidth()), static_cast<unsigned long>(picture.getHeight())});
         const std::vector<uint8_t> pixels = picture.getPixels();
         for (auto pixel = pixels.begin(); pixel != pixels.end(); pixel += 4)
             icon.push_back(pixel[3] << 24ul | pixel[0] << 16 | pixel[1] << 8 | pixel[2]);
@@ -328,11 +328,13 @@ void AppGlutWindow::setFullscreen(bool on)
     const ofRectangle place = getPlace();
     const Monitor monitor = findMonitor({place.x + place.width / 2, place.y + place.height / 2, 0});
     if (monitor.hasManager)
+    {
         on ? glutFullScreen() : glutLeaveFullScreen();
-    else if (on)
-        placeInWindow = place, setPlace(monitor.whole);
-    else
-        setPlace(placeInWindow);
+        return;
+    }
+    if (on)
+        placeInWindow = place;
+    setPlace(on ? monitor.whole : placeInWindow);
 }
 
 bool AppGlutWindow::isFullscreen() const

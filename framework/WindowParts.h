@@ -5,7 +5,8 @@
 #include <array>
 #include <cstddef>
 
-// A few places of the window, in whole pixels, that together hold all that was added. Places near each other become one.
+// A few places of the window, in whole pixels, that together hold all that was added. Places near each other become
+// one.
 class WindowParts
 {
 public:

@@ -4,8 +4,8 @@
 
 class PlanetMission;
 
-// What opens the second picture to search is also asked for on the planet. Such missions end in words of their own: what
-// is still missing, or the news that the picture is open.
+// What opens the second picture to search is also asked for on the planet. Such missions end in words of their own:
+// what is still missing, or the news that the picture is open.
 class HOGMissDelegate : public DialogDelegate
 {
 public:

@@ -17,13 +17,14 @@
 #include <map>
 #include <vector>
 
-#define OPENAL_FUNCTIONS(X)                                                                                            \
-    X(alBufferData)                                                                                                    \
-    X(alDeleteBuffers) X(alDeleteSources) X(alGenBuffers) X(alGenSources) X(alGetBufferi) X(alGetSourcef)              \
-        X(alGetSourcei) X(alSourcePlay) X(alSourceQueueBuffers) X(alSourceStop) X(alSourceUnqueueBuffers) X(alSourcef) \
-            X(alSourcei) X(alcCloseDevice) X(alcCreateContext) X(alcDestroyContext) X(alcDevicePauseSOFT)              \
-                X(alcDeviceResumeSOFT) X(alcGetContextsDevice) X(alcGetCurrentContext) X(alcGetIntegerv)               \
-                    X(alcGetString) X(alcMakeContextCurrent) X(alcOpenDevice)
+// clang-format off
+#define OPENAL_FUNCTIONS(X) \
+    X(alBufferData) X(alDeleteBuffers) X(alDeleteSources) X(alGenBuffers) X(alGenSources) X(alGetBufferi) \
+    X(alGetSourcef) X(alGetSourcei) X(alSourcePlay) X(alSourceQueueBuffers) X(alSourceStop) \
+    X(alSourceUnqueueBuffers) X(alSourcef) X(alSourcei) X(alcCloseDevice) X(alcCreateContext) \
+    X(alcDestroyContext) X(alcDevicePauseSOFT) X(alcDeviceResumeSOFT) X(alcGetContextsDevice) \
+    X(alcGetCurrentContext) X(alcGetIntegerv) X(alcGetString) X(alcMakeContextCurrent) X(alcOpenDevice)
+// clang-format on
 
 namespace
 {

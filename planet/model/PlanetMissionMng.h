@@ -21,7 +21,7 @@ public:
     PlanetMission* addMission(const std::string& element, bool counted);    // null for ""
     PlanetMission* findMission(const std::string& id) const;                // null when there is none
     void removeMission(const std::string& id);
-    void payMission(const std::string& id);    // the player has its reward, and it is over
+    void payMission(const std::string& id);         // the player has its reward, and it is over
     PlanetMission* findCompletedMission() const;    // the first that is still to be paid
     const Missions& getMissions() const { return missions; }
     int countUnseenMissions() const;

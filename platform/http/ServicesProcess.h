@@ -19,8 +19,8 @@ public:
     explicit ServicesProcess(const std::string& source = "tools/services")
     {
         Poco::Pipe output;
-        program = Poco::Process::launch("python3", {"-B", source, "--port", "0", "--file", settings}, nullptr,
-                                        &output, nullptr);
+        program = Poco::Process::launch("python3", {"-B", source, "--port", "0", "--file", settings}, nullptr, &output,
+                                        nullptr);
         Poco::PipeInputStream greeting(output);
         std::string rest;
         greeting >> address;    // where it answers

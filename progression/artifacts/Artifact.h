@@ -21,9 +21,9 @@ public:
 
     void updateAvailable(const std::set<std::string>& foundElements);
     bool checkElements(const std::vector<std::string>& names) const;    // in any order, each as often as wanted
-    std::string getImage() const;                    // path of the picture to show now; "" while it isn't available
+    void share(const std::string& network) const;                       // posts that the player has it
+    std::string getImage() const;    // path of the picture to show now; "" while it isn't available
     const std::string& getPicture() const { return opened ? openImage : closeImage; }    // even then
-    void share(const std::string& network) const;    // posts that the player has it
 
     std::string id;
     std::string name;

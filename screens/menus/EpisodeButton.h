@@ -7,7 +7,8 @@ class Game;
 
 // "EpisodeButton": the tile of one package, which is called like it. The layout gives its parts; the tile shows those
 // that suit the package: "play", "icon" and "unloced_reset" while it is open, "locked" and "icon_locked" while it
-// isn't, "ready" when it is completed. A click on the button "locked" asks what opens the package. "anim_click_me" plays on the one to go on with.
+// isn't, "ready" when it is completed. A click on the button "locked" asks what opens the package. "anim_click_me"
+// plays on the one to go on with.
 class EpisodeButton : public Widget, public JButtonDelegate, public EventListener
 {
 public:

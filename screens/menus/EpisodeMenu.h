@@ -5,8 +5,8 @@
 class Game;
 
 // What the menus of all kinds of games have in common: their tiles send "play_episode" (package, transition) and
-// "reset" (package, question) to "cur_sublayout", be the menu a page of another screen or one of its own. It asks before
-// a completed game is played again or one starts over.
+// "reset" (package, question) to "cur_sublayout", be the menu a page of another screen or one of its own. It asks
+// before a completed game is played again or one starts over.
 class EpisodeMenu : public Layout, public DialogDelegate
 {
 public:

@@ -35,7 +35,6 @@ struct ActionNotificationTest : testing::Test, ShopFixture
         companion.dialogClosed(&answered, tag);
     }
 
-
     GameFlow flow;
     ActionNotification companion;
     JMessageBox* box = nullptr;

@@ -8,6 +8,8 @@ std::string buildPostTypeLink()
 {
     const Device* device = Device::instance();
     const std::string page = getService("share_page_address");
-    return page.empty() ? "" : page + "?post_type=" + device->getShortGameID() + "_" +
-           toLower(device->getPlatform()) + "_" + toLower(device->getGameTypeName());
+    if (page.empty())
+        return "";
+    return page + "?post_type=" + device->getShortGameID() + "_" + toLower(device->getPlatform()) + "_" +
+           toLower(device->getGameTypeName());
 }

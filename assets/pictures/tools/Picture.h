@@ -21,7 +21,8 @@ struct Picture
     const Pixel& at(int x, int y) const { return pixels[size_t(y) * width + x]; }
     bool holds(int x, int y) const { return x >= 0 && y >= 0 && x < width && y < height; }
 
-    // On top of what is there; in the second way with its middle at a point, `scale` times as large and turned clockwise.
+    // On top of what is there; in the second way with its middle at a point, `scale` times as large and turned
+    // clockwise.
     void draw(const Picture& other, int left, int top);
     void drawTurned(const Picture& other, float centerX, float centerY, float scale, float degrees, bool flip = false);
 
