@@ -278,7 +278,8 @@ void FallingEffects::showFind(const RozevOrezElement* element, const ofPoint& pl
     const float start = delay + 0.9f, shown = start + 0.3f, leaving = start + 1.3f, end = leaving + 0.4f;
     auto find = std::make_unique<RenderedFallingElement>(element);
     find->setPosition(place);
-    moveGraphic(*find, start, end, place - ofPoint{0, 40}, graphic::modifiers::SinDiminish);
+    const float height = std::max(place.y - 40, EltsGrid::cellPosition({0, 0}).y);    // below the points, and in sight
+    moveGraphic(*find, start, end, {place.x, height}, graphic::modifiers::SinDiminish);
     scaleGraphic(*find, start, shown, 0.4f, 1.15f);
     fadeGraphic(*find, 0, start, 0, 0);
     fadeGraphic(*find, start, shown, 0, 255);
