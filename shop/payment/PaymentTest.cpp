@@ -76,6 +76,10 @@ TEST_F(PaymentTest, whatIsPaidInTheBrowserComesToTheGameUntilItHasConfirmedIt)
     client.addPending("mana200", lastReceipt);
     SaveQueue::instance().finish();
     EXPECT_THAT(device.files["save/xsollo.xml"], HasSubstr(lastReceipt));
+    device.files.clear();    // somebody has deleted the folder
+    IReload::saveAll();
+    SaveQueue::instance().finish();
+    EXPECT_THAT(device.files["save/xsollo.xml"], HasSubstr(lastReceipt));
     EXPECT_TRUE(waitUntil([this] { return log.back() == "confirmed mana200"; }));
     SaveQueue::instance().finish();
     EXPECT_EQ(device.files["save/xsollo.xml"], R"({"not_approved":{}})");

@@ -38,6 +38,7 @@ XReceiveMng::XReceiveMng(const Xsollo& client, const std::string& path) : client
     updateAddress();
     if (!unconfirmed.empty())
         extendFastPoll(confirmationTime);
+    addToReloadList(this);
     startThread();
 }
 
@@ -134,7 +135,7 @@ void XReceiveMng::load()
     unconfirmed = readMembers(JsonDocument(text).child("not_approved"));
 }
 
-void XReceiveMng::save() const
+void XReceiveMng::save()
 {
     JsonDocument document;
     const std::string text = writeMembers(document, document.getOrCreateChild("not_approved", JsonObject), unconfirmed);

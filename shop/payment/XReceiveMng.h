@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/IReload.h"
 #include "shop/payment/ServerPoll.h"
 
 #include <cstdint>
@@ -11,7 +12,7 @@ class Xsollo;
 
 // Asks the game server what this machine has paid for, and tells it which of that the player has got, until it has
 // heard. Receipts that it hasn't confirmed yet survive in the file.
-class XReceiveMng : public ServerPoll
+class XReceiveMng : public ServerPoll, public IReload
 {
 public:
     XReceiveMng(const Xsollo& client, const std::string& path);
@@ -26,7 +27,8 @@ private:
     void confirm(const std::map<std::string, std::string>& receipts);
     void updateAddress();
     void load();
-    void save() const;
+    void save() override;
+    void reload() override {}    // what was paid belongs to this machine, whoever plays
 
     const Xsollo& client;
     const std::string path;
