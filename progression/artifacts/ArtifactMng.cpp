@@ -105,6 +105,8 @@ void ArtifactMng::save()
     TiXmlElement root("Artifacts");
     for (const auto& [id, artifact] : artifacts)
         artifact.save(addXmlElement(&root, "Artifact"));
+    for (const TiXmlElement& entry : unknownEntries)
+        root.InsertEndChild(entry);
     serialize(&root);
     saveXml(path, root);
 }
@@ -113,13 +115,18 @@ void ArtifactMng::load()
 {
     for (auto& [id, artifact] : artifacts)    // another player begins with none
         artifact.forgetProgress();
+    unknownEntries.clear();
     clear();
     path = getSavePath("artifacts_save.xml");
     TiXmlDocument saved;
     if (!loadSavedXml(saved, path, "Artifacts"))
         return;
     for (auto* entry : getXmlChildren(saved.RootElement(), "Artifact"))
+    {
         if (Artifact* artifact = getArtifact(getXmlAttribute(entry, "id")))
             artifact->load(entry);
+        else
+            unknownEntries.push_back(*entry);
+    }
     deserialize(saved.RootElement());
 }

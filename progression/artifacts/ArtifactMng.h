@@ -7,6 +7,7 @@
 
 #include <map>
 #include <string>
+#include <tinyxml.h>
 #include <utility>
 #include <vector>
 
@@ -33,6 +34,7 @@ private:
     void updateAvailable();
 
     std::map<std::string, Artifact> artifacts;    // by id
+    std::vector<TiXmlElement> unknownEntries;     // saved by a newer version, which will look for them again
     std::string path;                             // where the save was read
     Published<ArtifactMng> published{this};
 };

@@ -1,3 +1,4 @@
+#include "core/SaveQueue.h"
 #include "core/TestServices.h"
 #include "core/Xml.h"
 #include "game/GameFixture.h"
@@ -14,7 +15,10 @@
 
 #include <gmock/gmock.h>
 
+using testing::ContainsRegex;
 using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::Not;
 
 // Two artifacts that one reaction brings into reach.
 struct Artifacts : testing::Test, GameFixture, EventListener
@@ -124,6 +128,23 @@ TEST_F(Artifacts, stayWithThePlayerWhoMadeThem)
     EXPECT_EQ(artifacts->get("submitAttempts"), "7");
     artifacts->checkNewArtifacts();
     EXPECT_EQ(artifacts->countArtifacts(), std::pair(1, 1));
+}
+
+TEST_F(Artifacts, thatOnlyANewerVersionKnowsStayWithTheirPlayer)
+{
+    device.files[getSavePath("artifacts_save.xml")] =
+        R"(<Artifacts><Artifact id="sundial"><Opened>1</Opened></Artifact></Artifacts>)";
+    restart();
+    const auto getSaveOf = [this](const std::string& player)
+    {
+        saveFolder = player;
+        IReload::reloadAll();
+        artifacts->save();
+        SaveQueue::instance().finish();
+        return device.files[getSavePath("artifacts_save.xml")];
+    };
+    EXPECT_THAT(getSaveOf("save"), ContainsRegex("sundial[^/]*<Opened>1"));
+    EXPECT_THAT(getSaveOf("save/bob"), Not(HasSubstr("sundial")));
 }
 
 // The screen of a riddle in a game that is free to play, where wrong answers are counted.
