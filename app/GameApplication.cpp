@@ -8,6 +8,7 @@
 #include "framework/AppGlutWindow.h"
 #include "game/IQuorvGame.h"
 #include "game/conversion/SaveConverterCommon.h"
+#include "game/profiles/ProfileList.h"
 #include "goods/CommodityManager.h"
 #include "ui/JMessageBox.h"
 #include "ui/Layout.h"
@@ -132,7 +133,7 @@ void GameApplication::endGame()
 
 void GameApplication::stop()
 {
-    saveTrouble.saveWhatVanished();
+    saveProgress();
     if (Layout* layout = getCurrentLayout())
         layout->willDisappear();    // some screens save then
     if (IQuorvGame* const product = getGameObject())

@@ -134,6 +134,20 @@ TEST_F(WholeGame, writesEverythingAnewWhenItsFolderHasVanished)
     }
 }
 
+TEST_F(WholeGame, losesNothingWhenAnotherPlayerIsChosenAfterTheFolderHasVanished)
+{
+    makeLava();
+    getAchievements()->completeAchievement(0, "605752");
+    SaveQueue::instance().finish();
+    fs::remove_all(getProfiles()->getBaseFolder());
+    for (const char* player : {"Bob", "Ada"})
+    {
+        becomePlayer(player);
+        EXPECT_EQ(hasLava(), player == std::string("Ada"));
+        EXPECT_EQ(getAchievements()->isAchievementDone("605752"), player == std::string("Ada"));
+    }
+}
+
 TEST_F(WholeGame, takesOverWhatAnOlderVersionSaved)
 {
     game.startAgain(

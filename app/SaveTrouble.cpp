@@ -1,16 +1,11 @@
 #include "app/SaveTrouble.h"
 
 #include "core/Application.h"
-#include "core/Config.h"
-#include "core/Device.h"
 #include "core/IReload.h"
-#include "core/Paths.h"
 #include "core/SaveQueue.h"
 #include "core/Strings.h"
 #include "framework/AppGlutWindow.h"
-#include "game/OpenedElementsManager.h"
 #include "game/profiles/ProfileList.h"
-#include "progression/tutorials/TurorialMng.h"
 #include "ui/JMessageBox.h"
 #include "ui/MessageBoxPool.h"
 #include "ui/Screens.h"
@@ -45,7 +40,7 @@ bool SaveTrouble::onEvent(const Event& event)
 {
     if (event.name == folderIsNew)
     {
-        Application::instance()->addSetupStep([this] { saveEverything(); });
+        Application::instance()->addSetupStep([] { IReload::saveAll(); });
         return false;
     }
     const News* const news = std::ranges::find(allNews, event.name, &News::event);
@@ -62,27 +57,11 @@ bool SaveTrouble::onEvent(const Event& event)
     return false;
 }
 
-void SaveTrouble::saveEverything()
-{
-    getProfiles()->save();
-    IReload::saveAll();
-}
-
-void SaveTrouble::saveWhatVanished()
-{
-    if (Application::instance()->isStartUpComplete() && !Device::instance()->fileExists(getSaveFolder()))
-        saveEverything();
-}
-
 void SaveTrouble::quit()
 {
     if (!questions.isIdle())
         return;
-    saveWhatVanished();
-    config().save();
-    if (OpenedElementsManager* const elements = getOpenedElements())
-        elements->save();
-    TurorialMng::instance().save();
+    saveProgress();
     if (SaveQueue::instance().finish())
         return Application::instance()->quit();
 

@@ -11,14 +11,12 @@ class SaveTrouble : public EventListener, public DialogDelegate
 {
 public:
     SaveTrouble();
-    void quit();                // the game ends, unless the player wants what isn't saved yet to be tried again
-    void saveWhatVanished();    // before the game ends: nobody may have noticed yet
+    void quit();    // the game ends, unless the player wants what isn't saved yet to be tried again
     void update(double elapsedMs);
     bool dismissQuestion();    // false when none is open
     bool onEvent(const Event& event) override;
 
 private:
-    void saveEverything();
     void dialogClosed(Dialog* dialog, DialogTag tag) override;
 
     std::set<DialogTag> shown;    // boxes that are open, or wait for others

@@ -114,7 +114,7 @@ public:
     bool fileExists(const std::string& path) override
     {
         const std::lock_guard guard(files.lock);
-        return files.contains(path);
+        return files.contains(path) || folders.contains(path);
     }
     void deleteFile(const std::string& path) override
     {

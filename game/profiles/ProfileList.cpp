@@ -56,15 +56,6 @@ void copyMissingSaves(const std::string& from, const std::string& to)
     }
 }
 
-// What the former player did last belongs into the former folder.
-void saveWhatIsPending()
-{
-    if (Config* config = Application::instance()->getConfig(); config->isChanged())
-        config->save();
-    if (OpenedElementsManager* openedElements = getOpenedElements())
-        openedElements->save();
-}
-
 void changeLanguage()
 {
     Application::instance()->queueLanguageChange(false);
@@ -78,6 +69,11 @@ const std::string ProfileList::firstPlayer = "default";
 Profile::Profile(const std::string& baseFolder, const std::string& name)
     : name(name), folder(joinPath(baseFolder, name))
 {
+}
+
+ProfileList::ProfileList()
+{
+    addToReloadList(this);
 }
 
 std::string ProfileList::getPath() const
@@ -139,7 +135,7 @@ void ProfileList::findFolders(bool onlyWithSaves)
     }
 }
 
-void ProfileList::save() const
+void ProfileList::save()
 {
     JsonDocument document;
     if (active)
@@ -189,7 +185,7 @@ void ProfileList::setActive(const std::string& name)
         return;
 
     if (active)
-        saveWhatIsPending();
+        saveProgress();
     switchTo(*profile);
 }
 
@@ -202,7 +198,7 @@ void ProfileList::goOnAs(const std::string& name)
     if (!saves.empty())
         return setActive(name);    // they have played before, and the list forgot them
 
-    saveWhatIsPending();
+    saveProgress();
     SaveQueue::instance().finish();
     if (isEmptyFolder)
         Device::instance()->removeDirectory(player.getFolder());    // it may hold what file managers hide there
@@ -237,6 +233,16 @@ void ProfileList::activate(Profile& profile)
     active = &profile;
     Device::instance()->createDirectory(profile.getFolder());
     Application::instance()->setSaveFolder(profile.getFolder());
+}
+
+void saveProgress()
+{
+    if (Application::instance()->isStartUpComplete() && !Device::instance()->fileExists(getSaveFolder()))
+        return IReload::saveAll();
+    if (config().isChanged())
+        config().save();
+    if (OpenedElementsManager* const openedElements = getOpenedElements())
+        openedElements->save();
 }
 
 void applyPlayerSettings()

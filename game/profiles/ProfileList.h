@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/IReload.h"
 #include "core/Published.h"
 
 #include <memory>
@@ -20,13 +21,15 @@ private:
 };
 
 // The players, as "profile.json" in the base folder lists them. Names that differ only in capitals are one.
-class ProfileList
+class ProfileList : public IReload
 {
 public:
     static const std::string firstPlayer;    // there from the start, without a name of their own
 
+    ProfileList();
     void load();    // always leaves a player active
-    void save() const;
+    void save() override;
+    void reload() override {}                        // it is for all of them
     Profile* find(const std::string& name) const;    // null when there is none
     bool add(const std::string& name);               // false for one that is there already, or that can't be a folder
     void remove(const std::string& name);            // with all saves; the active one leaves nobody active
@@ -50,6 +53,8 @@ private:
 };
 
 void applyPlayerSettings();    // once they are read
+// Before the game ends or somebody else plays: what isn't written yet, or all of it when the folder has vanished.
+void saveProgress();
 
 inline ProfileList* getProfiles()
 {
