@@ -481,6 +481,22 @@ TEST_F(WholeGame, tellsEachTimeThatADiskIsFullAndBeforeItIsTooLate)
     EXPECT_EQ(game->getConfig()->getInt("finds"), 10u);
 }
 
+TEST_F(WholeGame, cutsNoFolderInTwoWhenItTellsWhereItCannotSave)
+{
+    const std::vector<std::string> folders = {"home",         "marguerite", "settings-of-everybody",
+                                              "applications", "Quorv",      "Quorvane"};
+    std::string path;
+    for (const std::string& folder : folders)
+        path += "/" + folder;
+    sendTextEvent("event_save_homeless", nullptr, path);
+    game.play(1);
+    ASSERT_NE(getBox(), nullptr);
+    const auto& text = *dynamic_cast<Label*>(getBox()->findChild("message", true));
+    const std::string lines = fitMarkupText(text.getText(), text.getFont(), text.getRect().width, text.lineHeight);
+    for (const std::string& folder : folders)
+        EXPECT_THAT(lines, testing::HasSubstr(folder));
+}
+
 namespace
 {
 struct GameServer : testing::Test

@@ -11,6 +11,7 @@
 #include "ui/Screens.h"
 #include "ui/text/Localization.h"
 
+#include <Poco/String.h>
 #include <algorithm>
 
 namespace
@@ -51,7 +52,8 @@ bool SaveTrouble::onEvent(const Event& event)
     const auto show = [this, tag, sentence = news->sentence, place = place ? *place : ""]
     {
         const std::string text = Localization::instance()->getString(sentence);
-        showMessageBox(this, tag, formatString(text, place), "DISMISS");
+        const std::string path = Poco::replace(place, "/", "/|");    // where a long one may break
+        showMessageBox(this, tag, formatString(text, path), "DISMISS");
     };
     Application::instance()->addSetupStep(show);    // when there is a screen to say it on
     return false;
