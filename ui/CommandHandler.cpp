@@ -43,11 +43,8 @@ bool dispatchCommand(const Command& command)
     return isKnown;
 }
 
-void readCommandFromXml(const TiXmlElement* element, std::vector<Command>& commands)
+Command readCommand(const TiXmlElement* element)
 {
-    if (!element || !element->Attribute("cmd"))
-        return;
-
     Command command(getXmlAttribute(element, "cmd"), {}, getXmlAttribute(element, "handler"),
                     getXmlAttribute(element, "tag"));
     command.id = getXmlAttribute(element, "id");
@@ -56,7 +53,13 @@ void readCommandFromXml(const TiXmlElement* element, std::vector<Command>& comma
     for (auto* child : getXmlChildren(element, "Param"))
         if (child->Attribute("value"))
             command.params.push_back(child->Attribute("value"));
-    commands.push_back(std::move(command));
+    return command;
+}
+
+void readCommandFromXml(const TiXmlElement* element, std::vector<Command>& commands)
+{
+    if (element && element->Attribute("cmd"))
+        commands.push_back(readCommand(element));
 }
 
 void readCommandsFromXml(const TiXmlElement* parent, const std::string& tag, std::vector<Command>& commands)

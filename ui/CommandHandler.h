@@ -34,5 +34,6 @@ void unregisterCommandHandler(const std::string& name, CommandHandler* handler);
 bool dispatchCommand(const Command& command);    // false when no handler has the name; else what it answers
 
 // <Click cmd="layout" param="Options" handler="" tag="" id=""><Param value="crossfade"/></Click>
+Command readCommand(const TiXmlElement* element);
 void readCommandFromXml(const TiXmlElement* element, std::vector<Command>& commands);    // nothing without "cmd"
 void readCommandsFromXml(const TiXmlElement* parent, const std::string& tag, std::vector<Command>& commands);

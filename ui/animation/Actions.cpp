@@ -161,11 +161,9 @@ void ActionSendCmd::apply(float)
 
 bool ActionSendCmd::deserialize(const TiXmlElement* element)
 {
-    command = Command(getXmlAttribute(element, "cmd"), {getXmlAttribute(element, "param")},
-                      getXmlAttribute(element, "handler"), getXmlAttribute(element, "tag"));
-    for (auto* child : getXmlChildren(element, "Param"))
-        if (child->Attribute("value"))
-            command.params.push_back(child->Attribute("value"));
+    command = readCommand(element);
+    if (!element->Attribute("param"))
+        command.params.insert(command.params.begin(), "");    // the first parameter is always there
     return Action::deserialize(element);
 }
 
