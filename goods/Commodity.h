@@ -49,7 +49,8 @@ public:
     virtual CommodityIndicator getIndicator() const = 0;
     virtual void update() {}    // in every frame
     virtual bool needsRecharge() const { return false; }
-    virtual uint32_t getFreeAmount() const = 0;    // earned
+    virtual bool worksForHours() const { return false; }    // which are its amount then
+    virtual uint32_t getFreeAmount() const = 0;             // earned
     virtual uint32_t getBoughtAmount() const = 0;
 
     CommodityInfo info;

@@ -11,6 +11,7 @@ public:
     void spend(uint32_t amount) override;
     CommodityIndicator getIndicator() const override;
     void update() override;
+    bool worksForHours() const override { return true; }
     uint32_t getEndTime() const;    // seconds since 1970
 
 private:

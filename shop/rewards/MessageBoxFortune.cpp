@@ -8,7 +8,6 @@
 #include "core/Random.h"
 #include "core/Strings.h"
 #include "goods/BonusPackReward.h"
-#include "goods/CommodityFrame.h"
 #include "goods/CommodityManager.h"
 #include "ui/Screens.h"
 #include "ui/animation/AnimationController.h"
@@ -160,8 +159,8 @@ void MessageBoxFortune::showSlot(const PlacedSlot& slot)
         return;
     prize->transform.setRotation(slot.sector * 360.0f / sectorCount);
     const std::set<std::string> uncounted = {star, "_CHEST_", "_SPIN_", "disable_repetitions"};
-    const bool worksForHours = dynamic_cast<const CommodityFrame*>(findCommodity(slot.name));
-    const std::string unit = worksForHours ? "\u00A0" + localizedText("FORMAT_TIME_HOUR") : "";
+    const Commodity* const good = findCommodity(slot.name);
+    const std::string unit = good && good->worksForHours() ? "\u00A0" + localizedText("FORMAT_TIME_HOUR") : "";
     if (auto* const label = prize->findChildOf<Label>("txt"))
         label->setText(false, uncounted.contains(slot.name) ? "" : intToString(slot.quantity) + unit);
 }

@@ -4,7 +4,6 @@
 #include "core/LocalizedText.h"
 #include "core/Strings.h"
 #include "goods/CommodityDisableRepetitions.h"
-#include "goods/CommodityFrame.h"
 #include "ui/widgets/Label.h"
 
 #include <algorithm>
@@ -19,15 +18,15 @@ std::string describe(const BonusPackItem& item)
 {
     const CommodityInfo& info = item.commodity->info;
     const std::string forSomeHours = "SHOP_" + toUpper(info.name) + "_DESC_2";
-    if (dynamic_cast<const CommodityFrame*>(item.commodity))
+    if (item.commodity->worksForHours())
         return formatString(localizedText(forSomeHours), std::to_string(item.amount));
     return localizedText(info.shortDesc);
 }
 
 std::string tellAmount(const BonusPackItem& item)
 {
-    const bool isCounted = !dynamic_cast<const CommodityFrame*>(item.commodity) &&
-                           !dynamic_cast<const CommodityDisableRepetitions*>(item.commodity);
+    const bool isCounted =
+        !item.commodity->worksForHours() && !dynamic_cast<const CommodityDisableRepetitions*>(item.commodity);
     return isCounted && item.showAmount && item.amount != -1 ? std::to_string(item.amount) : "";
 }
 }
