@@ -9,7 +9,6 @@
 #include "media/ImageLoaderThread.h"
 
 #include <algorithm>
-#include <set>
 
 static const std::map<int, std::string> styleImages = {
     {SolidFrame, "elements/border_solid.png"},
@@ -55,14 +54,11 @@ void ElementImagesManager2::load(const std::string& path, const std::map<std::st
             ofLog(OF_WARNING, "%s: there is no icon of \"%s\"", path, name);
 }
 
-void ElementImagesManager2::preload(const std::map<std::string, const Game::ElementInfo*>& elements) const
+void ElementImagesManager2::preload(const std::string& element) const
 {
-    std::set<std::string> atlases;
-    for (const auto& [name, element] : elements)
-        if (const auto place = icons.find(name); place != icons.end() && !images.contains(place->second.atlas))
-            atlases.insert(place->second.atlas);
-    for (const std::string& atlas : atlases)
-        preloadImage(atlas);
+    const auto place = icons.find(element);
+    if (place != icons.end() && !images.contains(place->second.atlas))
+        preloadImage(place->second.atlas);
 }
 
 ImageRegion ElementImagesManager2::getRect(const std::string& element)

@@ -26,8 +26,7 @@ public:
     void loadStyles();    // borders, shadow, substrate
     // Registers the icons of the elements; a layer of the description belongs to the element of its name.
     void load(const std::string& path, const std::map<std::string, LogicElementInfo>& elements);
-    // Decodes the atlases of these elements beside the game.
-    void preload(const std::map<std::string, const Game::ElementInfo*>& elements) const;
+    void preload(const std::string& element) const;    // decodes its atlas beside the game
 
     ImageRegion getRect(const std::string& element);     // the icon; empty when there is none
     ImageRegion getRect2(const std::string& element);    // drawn over quest elements

@@ -46,7 +46,7 @@ void ElementImage::loadResources(bool asynchronous)
 {
     const ElementImagesManager2* images = getImagesManager();
     if (asynchronous && images)
-        images->preload({{elementName, info}});
+        images->preload(elementName);
 }
 
 void ElementImage::chooseFrame()

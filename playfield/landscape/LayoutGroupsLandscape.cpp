@@ -40,8 +40,8 @@ void LayoutGroupsLandscape::loadResources(bool asynchronous)
     if (!next || !groups || !elements)
         return;
     groups->preload(next->getOpenedGroups());
-    const Game::ElementMap& opened = next->getOpenedElements();
-    elements->preload({opened.begin(), opened.end()});
+    for (const auto& [name, element] : next->getOpenedElements())
+        elements->preload(name);
 }
 
 void LayoutGroupsLandscape::willAppear()

@@ -49,7 +49,8 @@ void ArtifactsLayout::loadResources(bool asynchronous)
 {
     Layout::loadResources(asynchronous);
     if (asynchronous && alphabet)
-        getElementImages()->preload(alphabet->getElements());
+        for (const auto& [name, element] : alphabet->getElements())
+            getElementImages()->preload(name);
 }
 
 // Appearing

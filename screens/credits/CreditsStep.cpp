@@ -31,8 +31,10 @@ Reaction::~Reaction() = default;
 
 void Reaction::loadResources(bool asynchronous)
 {
-    if (asynchronous)
-        images->preload({{firstElement, nullptr}, {secondElement, nullptr}});
+    if (!asynchronous)
+        return;
+    images->preload(firstElement);
+    images->preload(secondElement);
 }
 
 void Reaction::willAppear()

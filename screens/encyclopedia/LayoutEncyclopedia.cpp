@@ -35,7 +35,8 @@ void LayoutEncyclopedia::loadResources(bool asynchronous)
 {
     Layout::loadResources(asynchronous);
     if (asynchronous)
-        getElementImages()->preload(findAllElements());
+        for (const auto& [name, element] : findAllElements())
+            getElementImages()->preload(name);
 }
 
 void LayoutEncyclopedia::willAppear()

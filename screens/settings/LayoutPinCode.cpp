@@ -23,7 +23,7 @@ void LayoutPinCode::loadResources(bool asynchronous)
     Layout::loadResources(asynchronous);
     if (asynchronous)
         for (const char* element : elements)
-            getElementImages()->preload({{element, nullptr}});
+            getElementImages()->preload(element);
 }
 
 void LayoutPinCode::willAppear()
