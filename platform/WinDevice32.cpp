@@ -3,11 +3,14 @@
 #include "core/Config.h"
 #include "core/JsonDocument.h"
 #include "core/Log.h"
+#include "core/MainThread.h"
 #include "core/Services.h"
 #include "core/Url.h"
 #include "framework/AppGlutWindow.h"
 #include "platform/Program.h"
 #include "platform/http/HttpAddress.h"
+
+#include <thread>
 
 namespace
 {
@@ -21,11 +24,23 @@ public:
     void addPending(const std::string&, const std::string&) override {}
 };
 
+void showGame()
+{
+    if (AppGlutWindow* const window = AppGlutWindow::instance())
+        window->restore();
+}
+
 void openInSystem(const std::string& address)
 {
     if (AppGlutWindow::instance())
         AppGlutWindow::instance()->minimize();
-    Program({"setsid", "--fork", "xdg-open", address}, Program::Pipe::None);    // the browser outlives the game
+    const auto open = [address]
+    {
+        Program browser({"setsid", "--wait", "xdg-open", address}, Program::Pipe::None);    // it outlives the game
+        if (!browser.finish())
+            runOnMainThread(showGame);    // or the player would look at nothing
+    };
+    std::thread(open).detach();
 }
 }
 
@@ -93,8 +108,7 @@ void WinDevice32::authorize(LoginClient* client, const std::string& page, const 
                         return;
                     if (!value)
                         return client->onLoginForgotten();
-                    if (AppGlutWindow::instance())
-                        AppGlutWindow::instance()->restore();
+                    showGame();
                     if (value->empty())
                         return client->onAuthorizationFailed();
                     keep(*value);

@@ -3,10 +3,13 @@
 #include "core/JsonDocument.h"
 #include "core/TestFolder.h"
 #include "core/TestWait.h"
+#include "framework/TestWindow.h"
 #include "platform/Program.h"
 #include "platform/SaveFile.h"
 #include "platform/http/HttpRequest.h"
 
+#include <GL/freeglut.h>
+#include <GL/glx.h>
 #include <Poco/URI.h>
 #include <chrono>
 #include <cstdlib>
@@ -86,6 +89,23 @@ TEST_F(WinDevice32Test, onlyWebAddressesAndMailsReachTheSystem)
 
     device->sendMail("ann@quorv.test", "Tom & Ann", "a=b\n?");
     EXPECT_EQ(waitFor<std::string>(opened), "1|mailto:ann%40quorv.test?subject=Tom%20%26%20Ann&body=a%3Db%0A%3F|");
+}
+
+TEST_F(WinDevice32Test, theGameIsThereAgainWhereThereIsNoBrowser)
+{
+    openTestWindow(200, 150);
+    Display* const display = glXGetCurrentDisplay();
+    const Window window = glXGetCurrentDrawable();
+    XUnmapWindow(display, window);    // there is nobody who minimises it
+    writeProgram(folder + "/xdg-open", "exit 3");
+    device->openURL("https://quorv.test/");
+    const auto isShown = [&]
+    {
+        glutMainLoopEvent();
+        XWindowAttributes state;
+        return XGetWindowAttributes(display, window, &state) && state.map_state != IsUnmapped;
+    };
+    EXPECT_TRUE(waitUntil(isShown));
 }
 
 TEST_F(WinDevice32Test, otherProgramsGetNoneOfOurConnections)
