@@ -8,7 +8,9 @@
 #include <atomic>
 #include <chrono>
 #include <cmath>
+#include <memory>
 #include <mutex>
+#include <system_error>
 #include <thread>
 #include <utility>
 
@@ -178,7 +180,7 @@ void ScalingImage::readOriginal() const
         pixelsInWork += size;
         std::string file;
         Device::instance()->readFile(path, file);
-        std::packaged_task<Bitmap()> decode(
+        const auto decode = std::make_shared<std::packaged_task<Bitmap()>>(
             [file = std::move(file), size]
             {
                 const PictureFile picture(file);
@@ -186,8 +188,15 @@ void ScalingImage::readOriginal() const
                 pixelsInWork -= size;
                 return bitmap;
             });
-        original = decode.get_future();
-        std::thread(std::move(decode)).detach();    // nobody waits for it when the picture goes meanwhile
+        original = decode->get_future();
+        try
+        {
+            std::thread([decode] { (*decode)(); }).detach();    // nobody waits for it when the picture goes meanwhile
+        }
+        catch (const std::system_error&)
+        {
+            (*decode)();    // the player's other programs have used up all threads
+        }
     }
     if (!original.valid() || original.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
         return;

@@ -1,5 +1,6 @@
 #include "platform/http/ofxHttpUtils.h"
 
+#include <system_error>
 #include <thread>
 
 namespace
@@ -13,7 +14,8 @@ constexpr int replyTimeout = 90;
 void makeHttpRequest(int method, const std::string& host, const std::string& path, const HttpHeaders& headers,
                      const std::string& body, ofxHttpEventListener* listener, const std::string& scheme)
 {
-    const auto work = [=, reply = HttpReply(listener)]
+    const HttpReply reply(listener);
+    const auto work = [=]
     {
         HttpHeaders allHeaders = headers;
         allHeaders.try_emplace("Content-Type", "text/plain");
@@ -30,5 +32,12 @@ void makeHttpRequest(int method, const std::string& host, const std::string& pat
         else
             reply.fail(response);
     };
-    std::thread(work).detach();
+    try
+    {
+        std::thread(work).detach();
+    }
+    catch (const std::system_error&)
+    {
+        reply.fail({418, "no thread", "", "", path});
+    }
 }

@@ -15,6 +15,7 @@
 #include <chrono>
 #include <future>
 #include <memory>
+#include <system_error>
 #include <thread>
 #include <tuple>
 #include <utility>
@@ -119,7 +120,14 @@ bool performHttp(const std::string& method, const std::string& url, const HttpHe
     const Request request = {method, *address, headers, body, {connectionTimeout, 0}, {timeoutSeconds, 0}};
     std::packaged_task<std::pair<ofxHttpResponse, bool>()> work([request] { return exchange(request); });
     auto result = work.get_future();
-    std::thread(std::move(work)).detach();
+    try
+    {
+        std::thread(std::move(work)).detach();
+    }
+    catch (const std::system_error&)
+    {
+        return false;    // no more threads
+    }
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(timeoutSeconds);
     while (result.wait_for(std::chrono::milliseconds(20)) != std::future_status::ready)
         if (ofxThread::isCallerStopping() || std::chrono::steady_clock::now() >= end)
