@@ -3,6 +3,7 @@
 #include <FreeImage.h>
 #include <algorithm>
 #include <cmath>
+#include <fstream>
 #include <memory>
 #include <numbers>
 #include <stdexcept>
@@ -141,6 +142,15 @@ Picture loadPng(const std::string& path)
     return picture;
 }
 
+void writeFile(const std::string& path, const std::string& bytes)
+{
+    std::ofstream file(path, std::ios::binary);
+    file << bytes;
+    file.close();    // some full disks only tell now
+    if (!file)
+        throw std::runtime_error(path + ": cannot be written");
+}
+
 void savePng(const Picture& picture, const std::string& path)
 {
     std::vector<Pixel> straight = picture.pixels;
@@ -166,6 +176,12 @@ void savePng(const Picture& picture, const std::string& path)
             bytes[FI_RGBA_ALPHA] = toByte(pixel.a);
         }
     }
-    if (!FreeImage_Save(FIF_PNG, bitmap.get(), path.c_str(), PNG_Z_BEST_SPEED))
-        throw std::runtime_error(path + ": cannot be written");
+    const std::unique_ptr<FIMEMORY, decltype(&FreeImage_CloseMemory)> memory(FreeImage_OpenMemory(),
+                                                                             FreeImage_CloseMemory);
+    BYTE* bytes = nullptr;
+    DWORD size = 0;
+    if (!FreeImage_SaveToMemory(FIF_PNG, bitmap.get(), memory.get(), PNG_Z_BEST_SPEED) ||
+        !FreeImage_AcquireMemory(memory.get(), &bytes, &size))
+        throw std::runtime_error(path + ": cannot be made");
+    writeFile(path, std::string(bytes, bytes + size));
 }

@@ -30,6 +30,7 @@ struct Picture
     std::vector<Pixel> pixels;
 };
 
-// Both throw std::runtime_error with the file's name.
+// All throw std::runtime_error with the file's name.
+void writeFile(const std::string& path, const std::string& bytes);
 Picture loadPng(const std::string& path);
 void savePng(const Picture& picture, const std::string& path);

@@ -197,7 +197,7 @@ public:
                  middleOfPlanet - place.distance * std::cos(radians));
     }
 
-    void save(const std::string& path) const { std::ofstream(path) << list.str(); }
+    void save(const std::string& path) const { writeFile(path, list.str()); }
 
 private:
     void readIcons(const std::string& path)

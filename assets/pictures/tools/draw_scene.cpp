@@ -90,8 +90,8 @@ public:
 
     void save() const
     {
-        std::ofstream(folder + "/visual.xml") << visual.str();
-        std::ofstream(folder + "/logic.xml") << logic.str();
+        writeFile(folder + "/visual.xml", visual.str());
+        writeFile(folder + "/logic.xml", logic.str());
         const Picture card = cut(153, 0, 1060, 612);
         saveDrawnPicture(card, fineFolder + "/card.png");
         saveDrawnPicture(toLocked(card), fineFolder + "/card_locked.png");

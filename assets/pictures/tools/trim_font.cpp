@@ -145,5 +145,7 @@ int main(int count, char** values)
     unsigned length = 0;
     const char* const bytes = hb_blob_get_data(result.get(), &length);
     std::ofstream output(values[2], std::ios::binary);
-    return output.write(bytes, length) ? 0 : 1;
+    output.write(bytes, length);
+    output.close();    // some full disks only tell now
+    return output ? 0 : 1;
 }
