@@ -338,6 +338,14 @@ TEST_F(SwappingGame, anOptionForChildrenHidesElementsAndForgetsNone)
     EXPECT_NE(game.rules.findReaction("Water", "Sun"), nullptr);
 }
 
+TEST_F(SwappingGame, aNewGameAfterABrokenSaveOwesNothingToTheOldOne)
+{
+    config.setBool("options_kids_safe", true);
+    flow->applyKidsSafeOption();
+    open("version = 1.0;openedElements = " + opened + ",Vodka;fieldContents = Fire,Water;");
+    EXPECT_THAT(savedList("openedElements"), Not(Contains("Vodka")));
+}
+
 // Screens that were left are deleted later, and say once more that they disappear.
 TEST_F(SwappingGame, theScreenForgetsTheGameThatItHasLeft)
 {

@@ -94,6 +94,7 @@ void LayoutMatchDirect::startGame()
 void LayoutMatchDirect::newGame()
 {
     actions.clear();    // what the last game left unfinished
+    withheldElements.clear();
     currentLevel = 0;
     score = 0;
     tutorial.setup();
