@@ -12,6 +12,8 @@
 #include "progression/achievements/AchievementsMng.h"
 #include "ui/JMessageBox.h"
 #include "ui/Layout.h"
+#include "ui/text/SimpleMessageQueue.h"
+#include "ui/widgets/JButton.h"
 
 #include <fstream>
 #include <gmock/gmock.h>
@@ -403,6 +405,29 @@ TEST_F(WholeGame, aQuestEndsWithItsPictureOnce)
     EXPECT_TRUE(game->getCurrentLayout()->findChild("complete", true)->isVisible());
     game.startAgain();
     playEpisode("quest_1");
+}
+
+TEST_F(WholeGame, aQuestWhoseLastResultIsStillOnTheScreenEndsOnTheNextDay)
+{
+    GameFlow& flow = *gameFlow();
+    flow.setCurrentGame("quest_1");
+    flow.completePendingCommand();
+    for (LogicReactionInfo hint; !(hint = flow.findHintReaction()).source.names.empty(); flow.update(16))
+        flow.makeReaction(hint.source, hint.result);
+    ASSERT_TRUE(flow.getCurrentGame()->completed);
+
+    game.startAgain();
+    const auto playQuest = [&]
+    {
+        getMessageQueue()->addMessage("PLAY_MENU_RIGHT", "QuestsMenu");
+        openScreen("PlayMenu");
+        game->getCurrentLayout()->findChild("quest_1", true)->findChildOf<JButton>("play")->click();
+        game.play(1);
+    };
+    playQuest();
+    EXPECT_EQ(game->getCurrentLayoutName(), "quest_1_progress");
+    playQuest();
+    EXPECT_EQ(game->getCurrentLayoutName(), "PlayMenu") << "now it asks whether to start over";
 }
 
 TEST_F(WholeGame, usedHintsComeBackAndTheirNewsIsToldOnce)

@@ -445,6 +445,14 @@ void Game::setCompleted(bool on)
     save();
 }
 
+bool Game::isOver() const
+{
+    const auto isStillToBeShown = [](const Command& action) { return action.name == "show_layout" && !action.done; };
+    return completed &&
+           std::ranges::none_of(episode->conditions, [&](const auto& condition)
+                                { return std::ranges::any_of(condition.second->actions, isStillToBeShown); });
+}
+
 Game::Progress Game::getProgressCounts(bool withGiven)
 {
     if (completed)

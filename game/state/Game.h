@@ -106,6 +106,7 @@ public:
     void openResetElements();
     void unlock();
     void setCompleted(bool on);
+    bool isOver() const;             // completed, and the player has seen how it ends
     virtual bool isStarted();        // whether the player has done something here
     bool hasReacted() const;         // any pair
     int getUserDataScore() const;    // of the match games

@@ -47,7 +47,7 @@ void EpisodeButton::refresh()
     const Game* const game = flow.getGame(getName());
     const bool isHidden = flow.isHiddenByKidsSafe(getName());
     const bool isOpen = game && game->isPlayable() && !isHidden;
-    const bool isCompleted = game && game->completed;
+    const bool isCompleted = game && game->isOver();
 
     if (auto* const play = findChildOf<JButton>("play"))
     {

@@ -73,7 +73,7 @@ bool EpisodeMenu::handleCommand(const std::string& name, const std::vector<std::
         return true;
     if (name == "reset")
         ask(StartOver, params[0], second.empty() ? getQuestions(*game).startOver : second);
-    else if (game->completed)
+    else if (game->isOver())
         ask(PlayAgain, package, getQuestions(*game).playAgain);
     else
         playEpisode(package, second);
