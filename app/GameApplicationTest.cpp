@@ -9,6 +9,7 @@
 #include "online/promo/UniverseManager.h"
 #include "planet/model/PlanetLogic.h"
 #include "platform/http/FakeServer.h"
+#include "playfield/ReactionAttempt.h"
 #include "progression/achievements/AchievementsMng.h"
 #include "ui/JMessageBox.h"
 #include "ui/Layout.h"
@@ -428,6 +429,17 @@ TEST_F(WholeGame, aQuestWhoseLastResultIsStillOnTheScreenEndsOnTheNextDay)
     EXPECT_EQ(game->getCurrentLayoutName(), "quest_1_progress");
     playQuest();
     EXPECT_EQ(game->getCurrentLayoutName(), "PlayMenu") << "now it asks whether to start over";
+}
+
+TEST_F(WholeGame, aFindIsStillNewWhenTheGameEndsDuringItsReaction)
+{
+    playEpisode("main_game_1");
+    attemptReaction({"Fire", {}}, {"Earth", {}}, nullptr);
+    game.play(0.2);
+    ASSERT_EQ(game->getCurrentLayoutName(), "Reaction");
+    game.startAgain();
+    const Game& played = *gameFlow()->getGame("main_game_1");
+    EXPECT_EQ(played.newElements.get(played.getElement("Lava")->group), 1);
 }
 
 TEST_F(WholeGame, usedHintsComeBackAndTheirNewsIsToldOnce)

@@ -57,6 +57,8 @@ void react(GameFlow& flow, ReactionMessage message, const ReactionSource& source
     message.game = flow.getCurrentGameName();
     for (const std::string& name : result.names)
         message.results.push_back({name, !game.getOpenedElements().contains(name)});
+    for (const std::string& name : std::set<std::string>(result.names.begin(), result.names.end()))
+        game.markNew(name);    // saved with the find, also when the game ends before its result is shown
     const std::set<std::string> sources(source.names.begin(), source.names.end());
     message.sources.assign(sources.begin(), sources.end());
 

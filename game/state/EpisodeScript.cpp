@@ -141,6 +141,7 @@ void GameFlow::executeCommand(Game& game, Command& action)
     else if (action.name == "open_element" && !parameter.empty())
     {
         queueResultMessage(currentGameName, parameter);
+        game.markNew(parameter);
         game.openElement(parameter);
         requestLayout("ReactionResult", "", action);
     }

@@ -516,6 +516,13 @@ GameSave Game::makeSave() const
     return save;
 }
 
+void Game::markNew(const std::string& name)
+{
+    const ElementInfo* element = getElement(name);
+    if (element && !getOpenedElements().contains(name))
+        newElements.increment(element->group);
+}
+
 void Game::lookAtGroup(const std::string& group)
 {
     if (newElements.get(group) == 0)

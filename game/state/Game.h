@@ -114,6 +114,7 @@ public:
     int getMadeCount(const ReactionSource& source) const;    // how often the player has made the reaction
     void setMadeCount(const ReactionSource& source, int count);
 
+    void markNew(const std::string& name);         // it is about to be found: something is new in its group
     void lookAtGroup(const std::string& group);    // nothing is new there any more
     void save();                                   // soon on the disk, while the game goes on
     int getSaveVersion();

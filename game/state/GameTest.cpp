@@ -475,6 +475,7 @@ TEST_F(GameTest, theScriptLeadsThroughAnEpisode)
     flow->update(16);
     EXPECT_EQ(game.get("game_status"), "CHAPTER_1");
     EXPECT_TRUE(game.isElementReady("Sun"));
+    EXPECT_EQ(game.newElements.get("Flames"), 1);
     EXPECT_EQ(flow->getScriptLayout(), "ReactionResult");
     const auto shown = ReactionMessage::fromText(messageQueue.getMessage("REACTION_RESULT"));
     EXPECT_EQ(shown.game + " " + shown.results.at(0).name, "main_1 Sun");

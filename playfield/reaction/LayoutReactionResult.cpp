@@ -146,13 +146,10 @@ void LayoutReactionResult::collectResults(const ReactionMessage& reaction)
         results.push_back({element, isNew});
         if (isNew && isFirst)
         {
-            game->newElements.increment(element->group);
             ++newCount;
             tellNetworks(name);
         }
     }
-    if (newCount > 0)
-        game->save();    // with its new marks
 }
 
 void LayoutReactionResult::tellNetworks(const std::string& element) const

@@ -120,10 +120,8 @@ TEST_F(ReactionScreens, onlyWhatIsNewIsCelebratedAsNew)
     for (const auto& [results, newCount, title] : cases)
     {
         discovered = 0;
-        flow->getCurrentGame()->newElements.clear();
         celebrate(results);
         EXPECT_EQ(discovered, newCount) << reaction.toText();
-        EXPECT_EQ(flow->getCurrentGame()->newElements.get("Flames"), newCount > 0) << reaction.toText();
         for (const char* other : {"new_element", "new_elements", "old_element", "old_elements"})
             EXPECT_EQ(isShown(other), other == title) << other << " for " << reaction.toText();
         update(16, 100);
