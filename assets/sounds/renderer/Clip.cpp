@@ -68,6 +68,10 @@ void writeOgg(const std::string& path, const Clip& clip)
     }
     if (file.error())
         throw std::runtime_error(path + ": " + file.strError());
+
+    file = {};    // closed
+    if (SndfileHandle(path).frames() != static_cast<sf_count_t>(clip.size()))
+        throw std::runtime_error(path + ": cannot be written");    // on a full disk, of which the library tells nothing
 }
 
 float peakOf(const Clip& clip)
