@@ -50,7 +50,7 @@ void send(XEvent event, long mask)
     event.xany.display = glXGetCurrentDisplay();
     event.xany.window = glXGetCurrentDrawable();
     XSendEvent(event.xany.display, event.xany.window, True, mask, &event);
-    XFlush(event.xany.display);
+    XSync(event.xany.display, False);    // all that a step sends is there in the next frame
 }
 
 void sendKeyCode(bool down, unsigned code, unsigned modifiers)
