@@ -5,6 +5,7 @@
 #include "game/state/GameFlow.h"
 #include "goods/CommodityManager.h"
 #include "goods/NotificationMng.h"
+#include "online/cloud/CloudManager.h"
 #include "online/cloud/SavePacker.h"
 #include "online/promo/UniverseManager.h"
 #include "planet/model/PlanetLogic.h"
@@ -45,6 +46,14 @@ struct WholeGame : testing::Test
         flow.makeReaction(source, flow.getCurrentGame()->findReactionResult(source));
     }
     bool hasLava() { return gameFlow()->getGame("main_game_1")->getOpenedElements().contains("Lava"); }
+    std::vector<std::string> listSaves()
+    {
+        SaveQueue::instance().finish();
+        std::vector<std::string> names;
+        for (const fs::directory_entry& entry : fs::directory_iterator(game->getSaveFolder()))
+            names.push_back(entry.path().filename());
+        return names;
+    }
     void pressEscape()
     {
         game->onBackKey();
@@ -167,10 +176,7 @@ TEST_F(WholeGame, takesOverWhatAnOlderVersionSaved)
 TEST_F(WholeGame, finishesADownloadThatItWasKilledIn)
 {
     makeLava();
-    SaveQueue::instance().finish();
-    std::vector<std::string> saves;
-    for (const auto& entry : fs::directory_iterator(game->getSaveFolder()))
-        saves.push_back(entry.path().filename());
+    const std::vector<std::string> saves = listSaves();
     const std::string archive = packSaveFiles(saves);
 
     game.startAgain(
@@ -182,6 +188,49 @@ TEST_F(WholeGame, finishesADownloadThatItWasKilledIn)
             std::ofstream(folder + "/save_unpacking.zip", std::ios::binary) << archive;
         });
     EXPECT_TRUE(hasLava());
+}
+
+TEST_F(WholeGame, aDownloadTakesThePlaceOfWhateverIsPlayedMeanwhile)
+{
+    const char* const littleGames[] = {"dozovove", "rozevorez"};
+    makeLava();
+    for (const char* package : littleGames)
+    {
+        gameFlow()->getGame(package)->set("userData", "score = 70");
+        gameFlow()->getGame(package)->save();
+    }
+    const std::string archive = packSaveFiles(listSaves());
+
+    const std::pair<const char*, const char*> places[] = {{"main_game_1", "Groups"},  {"main_game_1", "Planet"},
+                                                          {"puzzle_1", "Puzzle"},     {"dozovove", "Dozovove"},
+                                                          {"rozevorez", "RozevOrez"}, {"main_game_1", "Encyclopedia"}};
+    for (const auto& [package, screen] : places)
+    {
+        SCOPED_TRACE(screen);
+        for (const char* other : {"main_game_1", "dozovove", "rozevorez"})
+            gameFlow()->resetGame(other);
+        ASSERT_FALSE(hasLava());
+        gameFlow()->setCurrentGame(package);
+        openScreen(screen);
+        std::optional<CloudManager> cloud(std::in_place);
+        std::ofstream(getSavePath(downloadedSaves), std::ios::binary) << archive;
+        cloud->showBox(CloudManager::DownloadWarning);
+        game.play(1);
+        ASSERT_NE(getBox(), nullptr);
+        getBox()->findChildOf<JButton>("left")->click();
+        game.play(3);
+        ASSERT_NE(getBox(), nullptr);
+        pressEscape();
+        cloud.reset();
+        EXPECT_EQ(game->getCurrentLayoutName(), "MainMenu");
+        for (const char* when : {"at once", "on the next day"})
+        {
+            EXPECT_TRUE(hasLava()) << when;
+            for (const char* little : littleGames)
+                EXPECT_EQ(gameFlow()->getGame(little)->getUserDataScore(), 70) << little << " " << when;
+            game.startAgain();
+        }
+    }
 }
 
 TEST_F(WholeGame, tellsWhereThePlayerGoes)

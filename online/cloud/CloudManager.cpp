@@ -12,6 +12,7 @@
 #include "online/cloud/SavePacker.h"
 #include "online/server/ServiceRequest.h"
 #include "online/social/SocialHandlerQueue.h"
+#include "ui/ChangeWidgetController.h"
 #include "ui/DialogManager.h"
 #include "ui/Screens.h"
 
@@ -242,6 +243,9 @@ void CloudManager::onTimer(double)
 
 void CloudManager::replaceSaves()
 {
+    if (ChangeWidgetController* const screens = getNavigation())
+        screens->setLayout("MainMenu");    // what is played meanwhile saves itself now, not over what is unpacked
+
     std::string archive;
     if (!Device::instance()->readSaveFile(getSavePath(downloadedSaves), archive) || !unpackSaveFiles(archive))
         return showBox(DownloadError);
