@@ -9,12 +9,12 @@ template <class Key> class PropertyMap
 public:
     virtual ~PropertyMap() = default;
 
-    virtual bool has(const Key& key) const { return values.count(key) > 0; }
+    bool has(const Key& key) const { return values.count(key) > 0; }
 
     // Created empty when missing.
-    virtual std::string& get(const Key& key) { return values[key]; }
+    std::string& get(const Key& key) { return values[key]; }
 
-    virtual void set(const Key& key, const std::string& value)
+    void set(const Key& key, const std::string& value)
     {
         if (has(key))
             get(key) = value;
@@ -25,8 +25,8 @@ public:
     // Only when the key is missing.
     virtual void add(const Key& key, const std::string& value) { values.try_emplace(key, value); }
 
-    virtual void remove(const Key& key) { values.erase(key); }
-    virtual void clear() { values.clear(); }
+    void remove(const Key& key) { values.erase(key); }
+    void clear() { values.clear(); }
     const std::map<Key, std::string>& entries() const { return values; }
 
 private:

@@ -8,8 +8,8 @@ class TimeHolder
 {
 public:
     virtual ~TimeHolder() = default;
-    virtual int64_t setTime(int64_t seconds) { return time = seconds; }
-    virtual int64_t getTime() const { return time; }
+    int64_t setTime(int64_t seconds) { return time = seconds; }
+    int64_t getTime() const { return time; }
     virtual std::string toString() const { return ""; }
 
 private:

@@ -8,5 +8,5 @@ class PlistReader
 public:
     virtual ~PlistReader() = default;
     // The text under "outer.inner"; "" when there is none.
-    virtual std::string readValue(const std::string& fileName, const std::string& keyPath);
+    std::string readValue(const std::string& fileName, const std::string& keyPath);
 };

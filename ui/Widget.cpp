@@ -357,32 +357,12 @@ void Widget::setRect(const ofRectangle& newRect)
     }
 }
 
-const ofRectangle& Widget::getRect() const
-{
-    return rect;
-}
-
-const ofRectangle& Widget::getOriginalRect() const
-{
-    return originalRect;
-}
-
-const ofPoint& Widget::getOriginalScale() const
-{
-    return originalScale;
-}
-
 void Widget::setSize(const ofRectangle& size)
 {
     layoutDirty |= size.width != bounds.width || size.height != bounds.height;
     bounds = {0, 0, size.width, size.height};
     rect.width = size.width;
     rect.height = size.height;
-}
-
-const ofRectangle& Widget::getBounds() const
-{
-    return bounds;
 }
 
 void Widget::setScale(float scale)
@@ -446,11 +426,6 @@ void Widget::setConditionVisible(bool visible)
     if (hiddenByCondition == visible && parent)
         parent->markLayoutDirty();    // its neighbours close the gap, or make room
     hiddenByCondition = !visible;
-}
-
-bool Widget::isVisible() const
-{
-    return !hidden && !hiddenByCondition;
 }
 
 void Widget::setAlpha(float alpha)
@@ -520,14 +495,4 @@ std::string Widget::getInheritedProperty(const std::string& key) const
         if (const auto found = widget->entries().find(key); found != widget->entries().end())
             return found->second;
     return "";
-}
-
-bool Widget::isIntermediate() const
-{
-    return intermediate;
-}
-
-bool Widget::isReplaceable() const
-{
-    return replaceable;
 }

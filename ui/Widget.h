@@ -54,7 +54,7 @@ public:
     virtual bool touchesBegan(const TouchMap& touches);
     virtual void touchesMoved(const TouchMap& touches);
     virtual void touchesEnded(const TouchMap& touches);
-    virtual void touchesCancelled(const TouchMap& touches);
+    void touchesCancelled(const TouchMap& touches);
     virtual void keyPressed(int key);
     virtual void keyReleased(int key);
 
@@ -62,25 +62,25 @@ public:
     virtual void setPosition(const ofPoint& position);
     virtual void setPositionXY(float x, float y);
     virtual ofPoint getPosition() const;
-    virtual void setRect(const ofRectangle& rect);    // tells the parent when the size changes
-    virtual const ofRectangle& getRect() const;
-    virtual const ofRectangle& getOriginalRect() const;    // as last read from a layout; no size: 0 x 0
-    virtual const ofPoint& getOriginalScale() const;
-    virtual void setSize(const ofRectangle& size);    // width and height alone; pivot and parent stay as they are
-    virtual const ofRectangle& getBounds() const;     // (0, 0, width, height)
+    void setRect(const ofRectangle& rect);    // tells the parent when the size changes
+    const ofRectangle& getRect() const { return rect; }
+    const ofRectangle& getOriginalRect() const { return originalRect; }    // as last read from a layout; no size: 0 x 0
+    const ofPoint& getOriginalScale() const { return originalScale; }
+    void setSize(const ofRectangle& size);    // width and height alone; pivot and parent stay as they are
+    const ofRectangle& getBounds() const { return bounds; }    // (0, 0, width, height)
 
     // Visible: neither hidden by code nor by its condition. Hidden widgets are still updated.
     virtual void setVisible(bool visible);
-    virtual void setConditionVisible(bool visible);
-    virtual bool isVisible() const;
-    virtual bool evaluateShowIf();
+    void setConditionVisible(bool visible);
+    bool isVisible() const { return !hidden && !hiddenByCondition; }
+    bool evaluateShowIf();
 
     // Direct children first, then, when recursive, the subtree of each. Null when nothing has that name.
     virtual Widget* findChild(std::string_view name, bool recursive = false);
     void setChildVisible(std::string_view name, bool visible);    // somewhere below; nothing when there is none
     virtual void setButtonDelegate(JButtonDelegate* delegate, bool recursive);    // of every JButton below this widget
-    virtual void setAlpha(float alpha);                                           // 0 to 1
-    virtual float getAlpha() const;
+    void setAlpha(float alpha);                                                   // 0 to 1
+    float getAlpha() const;
     virtual const WidgetList& getChildren() const;
     virtual WidgetList& getChildren();
 
@@ -88,14 +88,14 @@ public:
     virtual void onChildResized() {}
     virtual void loadResources(bool asynchronous) {}    // of this widget only; asynchronous: only asks for them
     virtual void unloadResources() {}
-    virtual void layoutChildren();          // places the anchored children
-    virtual bool isIntermediate() const;    // as a screen: "back" never returns to it
-    virtual bool isReplaceable() const;
-    virtual void setName(const std::string& name);
+    virtual void layoutChildren();                          // places the anchored children
+    bool isIntermediate() const { return intermediate; }    // as a screen: "back" never returns to it
+    bool isReplaceable() const { return replaceable; }
+    void setName(const std::string& name);
 
     virtual void beginDraw();    // matrix, colour and clip of the widget
-    virtual void endDraw();
-    virtual void removeMarkedChildren();
+    void endDraw();
+    void removeMarkedChildren();
     virtual void takeButtonDelegate(JButtonDelegate* delegate) {}    // for setButtonDelegate: buttons do
 
     void update(double elapsedMs) override;    // the children, and what they leave to do: removal, new places

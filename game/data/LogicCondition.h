@@ -17,8 +17,8 @@ public:
     std::string id;
     std::vector<Command> actions;
 
-    virtual void load(const TiXmlElement* element);          // the id, then loadParams
-    virtual void loadParams(const TiXmlElement* element);    // the actions
+    virtual void load(const TiXmlElement* element);    // the id, then loadParams
+    void loadParams(const TiXmlElement* element);      // the actions
     virtual void saveState(TiXmlElement* element) const {}
     virtual void loadState(const TiXmlElement* element) {}
 

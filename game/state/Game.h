@@ -58,20 +58,20 @@ public:
     // What kinds of games may change
     virtual void init(LogicEpisode* episode);
     virtual void reset(ResetType type);
-    virtual void convertEpisode();
+    void convertEpisode();
     // Sorted by their names in the player's language; nothing until the group has an opened element.
     virtual std::vector<ElementInfo*> getGroupElements(const std::string& group, bool onlyObtained);
     virtual void makeReaction(const ReactionSource& source);
     virtual void logReaction(const LogicReactionInfo& reaction);
     virtual Progress getProgressCounts(bool withGiven = false);    // with what the episode gives
-    virtual LogicReactionInfo findHintReaction();      // can be made now and gives something new; else empty
-    virtual LogicReactionInfo findRandomReaction();    // gives something new, whether or not it can be made now
+    virtual LogicReactionInfo findHintReaction();    // can be made now and gives something new; else empty
+    LogicReactionInfo findRandomReaction();          // gives something new, whether or not it can be made now
     virtual bool isMainGame() const { return getEpisodeType() == "main"; }
     virtual bool hasFreeSlots(const ReactionSource& source, const ReactionResult& result, int limit) { return true; }
     virtual bool hasSourceElements(const ReactionSource& source) { return true; }
     virtual bool usesUpElements() const { return false; }    // a reaction costs the player what it is made of
-    virtual bool canMakeReaction();                          // whether there is light enough for the current game
-    virtual std::string getEpisodeType() const;
+    bool canMakeReaction();                                  // whether there is light enough for the current game
+    std::string getEpisodeType() const;
     virtual bool load(const std::string& saveText);    // false when it is no save
     void update(double elapsedMs) override;
 

@@ -21,9 +21,9 @@ class AlphabetWidget : public ScrollView, public ElementImageDelegate, public JB
 public:
     using Elements = std::map<std::string, const Game::ElementInfo*>;
 
-    virtual void runCommand(const std::string& element);
-    virtual void fill();
-    virtual Elements getElements() const;    // of the source; else those found in the current game, or in all games
+    void runCommand(const std::string& element);
+    void fill();
+    Elements getElements() const;    // of the source; else those found in the current game, or in all games
 
     void rebuild();
     void setIndex(Widget* letters);    // buttons "1", "2"... that lead to the first, second... letter; null: none

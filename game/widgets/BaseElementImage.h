@@ -16,7 +16,7 @@ public:
     virtual void onElementPressed(BaseElementImage* image, const ofPoint& point) = 0;
     virtual void onElementDragged(BaseElementImage* image, const ofPoint& point) = 0;
     virtual void onElementReleased(BaseElementImage* image, const ofPoint& point) = 0;    // may delete the image
-    virtual void onElementTouchCancelled(BaseElementImage* image) {}
+    void onElementTouchCancelled(BaseElementImage* image) {}
 };
 
 // A widget that stands for one element: for its state in a game, or only for its name.
@@ -27,18 +27,18 @@ public:
     explicit BaseElementImage(const std::string& elementName = "", const std::string& widgetName = "");
     explicit BaseElementImage(const Game::ElementInfo* info, const std::string& widgetName = "");
 
-    virtual void setElementInfo(const Game::ElementInfo* newInfo);    // stays the game's; may be null
-    virtual void setElementName(const std::string& name);             // from now on without a state in a game
-    virtual const Game::ElementInfo* getElementInfo() const { return info; }
-    virtual std::string getElementName() const { return elementName; }
-    virtual void assignElementName(const std::string& name) { elementName = name; }    // shown from the next refresh on
-    virtual void setDelegate(ElementImageDelegate* newDelegate) { delegate = newDelegate; }    // null: takes no presses
-    virtual void setSelected(bool on) { selected = on; }
-    virtual bool isSelected() const { return selected; }
-    virtual ScalingFont* getNameFont() const { return nameFont; }
-    virtual ScalingFont* getSmallNameFont() const { return smallNameFont; }
+    void setElementInfo(const Game::ElementInfo* newInfo);    // stays the game's; may be null
+    virtual void setElementName(const std::string& name);     // from now on without a state in a game
+    const Game::ElementInfo* getElementInfo() const { return info; }
+    std::string getElementName() const { return elementName; }
+    void assignElementName(const std::string& name) { elementName = name; }            // shown from the next refresh on
+    void setDelegate(ElementImageDelegate* newDelegate) { delegate = newDelegate; }    // null: takes no presses
+    void setSelected(bool on) { selected = on; }
+    bool isSelected() const { return selected; }
+    ScalingFont* getNameFont() const { return nameFont; }
+    ScalingFont* getSmallNameFont() const { return smallNameFont; }
     virtual void refresh();    // after a change of the element
-    virtual ElementImagesManager2* getImagesManager() const;
+    ElementImagesManager2* getImagesManager() const;
 
     void willAppear() override;
     void didDisappear() override;

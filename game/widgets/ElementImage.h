@@ -13,7 +13,7 @@ public:
     explicit ElementImage(const std::string& elementName = "", const std::string& widgetName = "");
     explicit ElementImage(const Game::ElementInfo* info, const std::string& widgetName = "");
 
-    virtual void setFrameKind(int kind) { frameKind = kind; }    // shown from the next refresh on
+    void setFrameKind(int kind) { frameKind = kind; }    // shown from the next refresh on
     virtual void drawName();
 
     int getFrameKind() const { return frameKind; }

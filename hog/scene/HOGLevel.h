@@ -15,7 +15,7 @@ public:
     ~HOGLevel() override;
 
     // Also goes on with the task, or begins another one.
-    virtual void buildLevel(std::shared_ptr<const HOGScenery> shown);
+    void buildLevel(std::shared_ptr<const HOGScenery> shown);
     void willDisappear() override;
 
 private:

@@ -29,7 +29,7 @@ public:
     virtual void onStart() {}    // before the first apply
     virtual void onFinish() {}
     virtual bool isFinished() const;
-    virtual bool hasStarted() const;
+    bool hasStarted() const;
     virtual Effector* clone() const;
 
     float start, end, clock = 0, speed = 1;

@@ -24,17 +24,17 @@ public:
     Graphic& operator=(const Graphic&) = delete;
     ~Graphic() override;    // with its effectors and children
 
-    virtual void setAlpha(int alpha);    // 0..255
+    void setAlpha(int alpha);    // 0..255
     virtual void setColor(int r, int g, int b, int a);
-    virtual void setScale(float scale);
-    virtual void setScaleX(float scale);
-    virtual void setScaleY(float scale);
+    void setScale(float scale);
+    void setScaleX(float scale);
+    void setScaleY(float scale);
     virtual void setPosition(const ofPoint& centre);
-    virtual void setTopLeft(const ofPoint& corner);    // of the scaled rectangle
-    virtual void setOffset(const ofPoint& offset);     // added when drawing
-    virtual ofPoint getOffset() const;
-    virtual void setRotation(float radians);    // kept in [0, 2 pi)
-    virtual int getWidth() const;               // unscaled, whole units
+    void setTopLeft(const ofPoint& corner);    // of the scaled rectangle
+    void setOffset(const ofPoint& offset);     // added when drawing
+    ofPoint getOffset() const;
+    void setRotation(float radians);    // kept in [0, 2 pi)
+    virtual int getWidth() const;       // unscaled, whole units
     virtual int getHeight() const;
     virtual void draw();
     virtual void drawSelf();               // around (0, 0)

@@ -16,7 +16,7 @@ template <class Element> class Grid
 {
 public:
     virtual ~Grid() = default;
-    virtual void clear()
+    void clear()
     {
         rows.clear();
         width = height = 0;

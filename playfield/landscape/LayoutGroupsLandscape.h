@@ -23,8 +23,8 @@ public:
 
 protected:
     virtual LogicReactionInfo findHintReaction(int kind);
-    virtual void postHintElement(const std::string& element);    // for the screen that describes it
-    virtual void useHint(int kind);    // 1 tells of an element, 2 opens two groups, 3 combines two elements
+    void postHintElement(const std::string& element);    // for the screen that describes it
+    void useHint(int kind);    // 1 tells of an element, 2 opens two groups, 3 combines two elements
 
     BaseGroupLandscapeGameWidget* table = nullptr;    // the child "game"
 

@@ -15,7 +15,7 @@ public:
     bool handleCommand(const std::string& name, const std::vector<std::string>& params) override;
 
 protected:
-    virtual void addResetTarget(Widget* widget);
+    void addResetTarget(Widget* widget);
 
 private:
     void collectTargets();    // the widgets "reset" in the children of the container

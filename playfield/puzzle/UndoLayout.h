@@ -14,7 +14,7 @@ public:
     bool handleCommand(const std::string& name, const std::vector<std::string>& params) override;
 
 protected:
-    virtual ElementWidget* createElementWidget(Widget* parent, int index, const std::string& element);
+    ElementWidget* createElementWidget(Widget* parent, int index, const std::string& element);
 
 private:
     void showProducts();    // stage 1

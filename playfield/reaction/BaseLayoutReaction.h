@@ -13,15 +13,15 @@
 class BaseLayoutReaction : public ReactionPlayback
 {
 public:
-    virtual void setupPowerLabel();
+    void setupPowerLabel();
     virtual void setupFlight(const ReactionMessage& reaction) = 0;
-    virtual void setupParticles();
-    virtual void setupPentagram();
-    virtual std::string getGameName() const { return message.game; }
-    virtual double getDuration() const { return duration; }
+    void setupParticles();
+    void setupPentagram();
+    std::string getGameName() const { return message.game; }
+    double getDuration() const { return duration; }
 
-    virtual void addNamedEffector(const std::string& name, std::unique_ptr<Effector> effector);
-    virtual const std::vector<ReactionMessage::Result>& getResults() const { return message.results; }
+    void addNamedEffector(const std::string& name, std::unique_ptr<Effector> effector);
+    const std::vector<ReactionMessage::Result>& getResults() const { return message.results; }
 
     void willAppear() override;
     void didDisappear() override;

@@ -27,7 +27,7 @@ public:
     virtual void layoutResults(Game* game, Widget& groups, Widget& elements) = 0;
     virtual void setupButtons(const ReactionMessage& reaction);
     virtual bool goBack(const std::vector<std::string>& params);
-    virtual std::unique_ptr<ElementImage> createElementImage(const Game::ElementInfo* element);
+    std::unique_ptr<ElementImage> createElementImage(const Game::ElementInfo* element);
 
     void willAppear() override;
     void draw() override;

@@ -13,8 +13,8 @@
 class ReactionPlayback : public Layout
 {
 public:
-    virtual void addOwnedWidget(std::unique_ptr<Widget> widget);    // kept until the screen goes
-    virtual void addEffector(std::unique_ptr<Effector> effector);
+    void addOwnedWidget(std::unique_ptr<Widget> widget);    // kept until the screen goes
+    void addEffector(std::unique_ptr<Effector> effector);
 
     void willAppear() override;
     void didDisappear() override;

@@ -32,9 +32,9 @@ public:
     void onBack() override;    // goes on, like a tap
     void update(double elapsedMs) override;
 
-    virtual void startNextStage();
-    virtual void runAction(const TiXmlElement& action);
-    virtual bool isSkipAllowed() const { return skipAllowed; }
+    void startNextStage();
+    void runAction(const TiXmlElement& action);
+    bool isSkipAllowed() const { return skipAllowed; }
 
 private:
     void advance();

@@ -12,8 +12,8 @@ class GalleryWidget : public Widget
 public:
     explicit GalleryWidget(const std::string& name = "") : Widget(name) {}
 
-    virtual void layoutItems();
-    virtual void rebuildItems();    // from the visible children; replaceable ones take random places
+    void layoutItems();
+    void rebuildItems();    // from the visible children; replaceable ones take random places
 
     int getSelectedIndex() const;    // of the item in the middle; -1 when there is none
     int getItemCount() const { return static_cast<int>(items.size()); }

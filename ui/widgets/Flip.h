@@ -7,8 +7,8 @@ class Flip
 {
 public:
     virtual ~Flip() = default;
-    virtual bool getFlipX() const { return flipX; }
-    virtual bool getFlipY() const { return flipY; }
+    bool getFlipX() const { return flipX; }
+    bool getFlipY() const { return flipY; }
     virtual void setFlip(bool x, bool y)
     {
         flipX = x;

@@ -28,7 +28,7 @@ public:
 
     using JButton::JButton;
 
-    virtual void requestChange();
+    void requestChange();
     virtual void completeChange(bool accepted);    // nothing unless a change is pending
     void updateStateImages();                      // after setting `state`
 

@@ -19,8 +19,8 @@ public:
 
     virtual void setImage(ScalingImage* image);    // stays the image manager's; null: none
     virtual ScalingImage* getImage() const;
-    virtual void clearImage();                     // keeps the size
-    virtual void fitToImage(bool force);           // takes its size where the layout gave none
+    void clearImage();                             // keeps the size
+    void fitToImage(bool force);                   // takes its size where the layout gave none
     void setImagePath(const std::string& path);    // shows another picture at once; "": none
     void setImageRef(const ImageRegion& region);
     const ImageRegion& getImageRef() const { return region; }

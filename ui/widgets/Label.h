@@ -13,8 +13,8 @@ public:
     explicit Label(const std::string& name = "");
 
     virtual void setText(bool isKey, const std::string& text);
-    virtual uint32_t getTextColor() const;
-    virtual void formatText(float width);    // 0: the label's own
+    uint32_t getTextColor() const;
+    void formatText(float width);    // 0: the label's own
     void setFont(const std::string& fontName);
     ScalingFont* getFont() const;    // null when there is none of that name: nothing is drawn
     const std::string& getText() const { return text; }

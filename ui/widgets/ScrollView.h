@@ -20,8 +20,8 @@ public:
     explicit ScrollView(const std::string& name = "");
     ~ScrollView() override;
 
-    virtual void drawSlider();
-    virtual void drawArrows();    // a blinking hint that there is more below, until the player has scrolled
+    void drawSlider();
+    void drawArrows();    // a blinking hint that there is more below, until the player has scrolled
     virtual void removeAllChildren();
     void scrollToChild(Widget* item);
     void scrollToStart();    // at once
