@@ -17,6 +17,7 @@
 #include <fstream>
 #include <gtest/gtest.h>
 #include <sys/socket.h>
+#undef None    // X11 would take the name from the tests that are compiled together with these
 
 namespace fs = std::filesystem;
 
