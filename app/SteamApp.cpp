@@ -3,6 +3,7 @@
 #include "app/GameApplication.h"
 #include "app/WinSplash.h"
 #include "core/Clock.h"
+#include "core/EventDispatcher.h"
 #include "core/Log.h"
 #include "core/MainThread.h"
 #include "core/Random.h"
@@ -187,6 +188,7 @@ void SteamApp::keyReleased(int key)
 void SteamApp::windowResized(int width, int height)
 {
     ScreenMetrics::instance().fit(width, height);
+    sendEvent("event_screen_resized");
 }
 
 void SteamApp::focusChanged(bool focused)

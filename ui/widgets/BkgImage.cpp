@@ -47,4 +47,9 @@ void BkgImage::fitToScreen()
         rect.y = (screen.height - rect.height) / 2 + screen.y;
     }
     setRect(rect);
+
+    // Beside the design nothing shows, so a picture that fills it keeps its shape in any window.
+    const ofRectangle design = ScreenMetrics::instance().getDesignRect();
+    const bool fillsDesign = region.rect.width >= design.width && region.rect.height >= design.height;
+    contentMode = fillsDesign ? AspectFit : Stretch;
 }

@@ -88,6 +88,18 @@ TEST_F(Pictures, coverTheWholeWindowAsABackground)
     ScreenMetrics::instance().fit(width, height);
 }
 
+TEST_F(Pictures, keepTheirShapeAsABackgroundThatFillsTheDesign)
+{
+    load(R"(<Widget><BkgImage image="/backgrounds/night.png"/></Widget>)");
+    draw();
+    const std::vector<uint32_t> before = pixels;
+    ScreenMetrics::instance().fit(width, height + 200);
+    sendEvent("event_screen_resized");
+    draw();
+    EXPECT_TRUE(pixels == before);
+    ScreenMetrics::instance().fit(width, height);
+}
+
 TEST_F(Pictures, canFollowAPropertyOfTheGame)
 {
     DynamicImage::currentGameProperty = [](const std::string& property, const std::string& fallback)
