@@ -18,6 +18,7 @@ TEST_F(StatusBar, countersBlinkInTheirOwnColourWhenTheyChange)
 {
     load(
         R"(<Widget><StatusBarElements alias="COUNTER"><Text name="value" color="FF00FF00"/></StatusBarElements></Widget>)");
+    update(500, 4);    // all counters blink together, and one elsewhere may have begun
     const std::string all = "/" + std::to_string(flow->countOpenedElements().available);
     EXPECT_EQ(getText("value"), "{{color=ff00ff00}}4{{/color}}" + all);
 
