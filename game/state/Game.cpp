@@ -22,7 +22,6 @@
 
 namespace
 {
-constexpr int currentSaveVersion = 2;
 const char* const newCountsKey = "new_elements";    // a note in the save
 
 void writeNewCounts(const NewElementMng& newElements, PropertyContainer& notes)

@@ -116,7 +116,8 @@ std::optional<GameSave> readGameSave(const std::string& text, std::shared_ptr<co
     const TiXmlElement& root = *document.RootElement();
     GameSave save;
     save.completed = getXmlAttributeInt(&root, "completed") != 0;
-    save.saveVersion = getXmlAttributeInt(&root, "save_version");
+    // A newer version is read as far as it is known here, and written as this one.
+    save.saveVersion = std::min(getXmlAttributeInt(&root, "save_version"), currentSaveVersion);
     if (root.Attribute("episode_version"))
         save.episodeVersion = getXmlAttributeInt(&root, "episode_version");
     save.unlocked = readFlag(root, "Unlocked");

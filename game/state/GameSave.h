@@ -8,6 +8,8 @@
 #include <tinyxml.h>
 #include <vector>
 
+constexpr int currentSaveVersion = 2;
+
 // What the save of a game holds. A copy of the game's state, so that it can be written while the game goes on.
 struct GameSave
 {

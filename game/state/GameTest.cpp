@@ -306,6 +306,14 @@ TEST_F(GameTest, readsWhatASaveLeavesOpen)
     EXPECT_TRUE(game.isElementReady("Sun"));
 }
 
+TEST_F(GameTest, theProgressOfANewerVersionCountsInThisOne)
+{
+    device.files[getSavePath("main_1_save.xml")] = R"(<Save save_version="3" episode_version="4"><ElementList>
+        <Element name="Fire" initial="1"/><Element name="Water" initial="1"/><Element name="Sun"/></ElementList></Save>)";
+    EXPECT_EQ(play("main_1").getProgressCounts().done, 1);
+    EXPECT_THAT(savedText("main_1_save.xml"), HasSubstr(R"(save_version="2")"));
+}
+
 TEST_F(GameTest, startingOverGivesBackTheStart)
 {
     Game& first = play("main_1");
