@@ -153,6 +153,8 @@ void LayoutGroups::update(double elapsedMs)
     if (!self)
         return;
 
+    if (isMoving())
+        letGo();
     if (stage.update(elapsedMs))
     {
         sendEvent("event_group_layout_changed", this);
@@ -211,7 +213,8 @@ void LayoutGroups::tapHeader(Side side)
 
 bool LayoutGroups::touchDown(const ofPoint& point)
 {
-    return !isMoving() && (Layout::touchDown(point) || hand.press(point));
+    isPressed = !isMoving();
+    return isPressed && (Layout::touchDown(point) || hand.press(point));
 }
 
 bool LayoutGroups::touchMoved(const ofPoint& point)
@@ -229,7 +232,7 @@ bool LayoutGroups::touchMoved(const ofPoint& point)
 bool LayoutGroups::touchUp(const ofPoint& point)
 {
     stage.hoveredGroup.clear();
-    if (isMoving())
+    if (isMoving() || !std::exchange(isPressed, false))
         return false;
     const bool endsHints = hints.isShown();
     const bool taken = Layout::touchUp(point);
@@ -251,7 +254,14 @@ void LayoutGroups::touchCancelled(const ofPoint& point)
 {
     Layout::touchCancelled(point);
     stage.hoveredGroup.clear();
+    letGo();
+}
+
+// What lay under the pointer is on its way elsewhere: the release means nothing any more.
+void LayoutGroups::letGo()
+{
     hand.cancel();
+    isPressed = false;
 }
 
 // Commands and events

@@ -54,8 +54,10 @@ private:
     void updateButtons();
     void showEpisodeName();
     void tapHeader(Side side);
+    void letGo();
 
     std::string shownPackage;
+    bool isPressed = false;    // since before anything moved
     GroupStage stage;
     GroupTransitions transitions{stage};
     ElementDragPortrait hand{stage, *this};

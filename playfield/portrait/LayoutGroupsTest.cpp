@@ -133,6 +133,31 @@ TEST_F(UprightPlayfield, elementsReactWhenOneIsDroppedOnTheOtherOrBothAreTapped)
     EXPECT_FALSE(screen->isElementSelected("Fire"));
 }
 
+TEST_F(UprightPlayfield, aReleaseMeansNothingOnceTheGroupsHaveMoved)
+{
+    const ofPoint flames = screen->getGroupImage("Flames")->getRect().getCenter();
+    for (const int framesHeld : {1, 10})
+    {
+        click(flames.x - 5, flames.y);
+        root->touchDown(flames);    // a second click, too late
+        rest();
+        root->touchUp({60, 504});    // where the open group has its picture
+        rest();
+        EXPECT_EQ(screen->getState(), LayoutGroups::LeftOpen) << framesHeld;
+
+        root->touchDown(left);
+        root->touchMoved(flames);
+        screen->handleCommand("2groups", {});
+        update(50, framesHeld);
+        root->touchUp(flames);
+        rest();
+        EXPECT_EQ(screen->getState(), LayoutGroups::Overview) << framesHeld;
+    }
+    click(flames.x - 5, flames.y);
+    rest();
+    EXPECT_EQ(screen->getState(), LayoutGroups::LeftOpen);
+}
+
 TEST_F(UprightPlayfield, showsAndSelectsWhatAnotherScreenAsksFor)
 {
     openGroup("Flames", true);
