@@ -81,6 +81,8 @@ void DialogManager::update(double)
     case ShowNext:
         if (previous && isMoving(previous->dialog.get()))
             return;
+        if (previous && getCurrentDialog() && previous->dialog.get() == getCurrentDialog())
+            return finishPrevious();    // asked for again: it has to go before it comes
         if (Dialog* const next = getCurrentDialog(); next && !preparation.advance())
         {
             next->owner = this;    // it may be closed before anybody has seen it

@@ -108,6 +108,20 @@ TEST_F(Dialogs, comeOneAfterAnotherInAFixedOrderOfCalls)
     EXPECT_TRUE(manager.isIdle());
 }
 
+TEST_F(Dialogs, askedForTwiceAreShownTwice)
+{
+    LoggedDialog dialog("a", log);
+    ask(dialog, 7);
+    ask(dialog, 8);
+    frames(5);
+    dialog.close();
+    EXPECT_THAT(frames(9), ElementsAre("a willDisappear", "a didDisappear", "a dialogClosed 7", "a hideModal",
+                                       "a willAppear", "a dialogShown", "a showModal", "a didAppear"));
+    dialog.close();
+    frames(9);
+    EXPECT_TRUE(manager.isIdle());
+}
+
 TEST_F(Dialogs, areNeverSeenWhenTheyAreClosedWhileTheirPicturesLoad)
 {
     registerFactory<JImage>("Image");
