@@ -27,7 +27,8 @@ struct PlanetModel : testing::Test, GameFixture
         const std::string start = "<Start><Element>Fire</Element><Element>Water</Element></Start>";
         const std::string reactions = "Fire,Water,Steam\nSteam,Steam,Fog\nSteam,Water,Cloud\nCloud,Cloud,Rain\n";
         writeEpisode("first", "<GameType>main</GameType>" + start, elements, reactions);
-        writeEpisode("second", "<GameType>main</GameType>", "<Element group='a'>Moon</Element>", "Moon,Moon,Moon\n");
+        writeEpisode("second", "<GameType>main</GameType><Start><Element>Cloud</Element></Start>",
+                     "<Element group='a'>Moon</Element><Element group='a'>Cloud</Element>", "Cloud,Cloud,Moon\n");
         writeEpisode("quest", "<GameType>quest</GameType>",
                      "<Element group='a'>Gold</Element><Element group='a'>Steam</Element>", "Gold,Gold,Gold\n");
         device.files[getImagePath("planet/planet.xml", 0)] =
@@ -139,6 +140,24 @@ TEST_F(PlanetModel, missionsAskForWhatIsTwoOrThreeReactionsAway)
     for (int i = 0; i < 20; ++i)
         react("Fire", "Fire");
     EXPECT_TRUE(getIds().empty()) << "whoever starts over has had them";
+}
+
+TEST_F(PlanetModel, whatALaterPartGivesIsNotFound)
+{
+    PlanetMission& mission = *missions().addMission("Cloud", false);
+    flow->getGame("second")->unlock();
+    flow->setCurrentGame("second");
+    ASSERT_TRUE(game().getOpenedElements().contains("Cloud"));
+    react("Cloud", "Cloud");
+    react("Cloud", "Cloud");
+    EXPECT_FALSE(mission.complete);
+    EXPECT_EQ(missions().countUnseenMissions(), 0) << "nor does the planet ask for what everybody sees there";
+
+    flow->setCurrentGame("first");
+    EXPECT_EQ(missions().countUnseenMissions(), 1);
+    react("Fire", "Water");
+    react("Steam", "Water");
+    EXPECT_TRUE(mission.complete);
 }
 
 TEST_F(PlanetModel, everySecondMissionMayHaveALimit)

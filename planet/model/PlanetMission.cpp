@@ -62,6 +62,11 @@ int64_t PlanetMission::getTimeLeft() const
     return std::max<int64_t>(endTime - currentTime(), 0);
 }
 
+bool PlanetMission::isOpen() const
+{
+    return !complete && !isExpired() && !isForAdults() && !isGiven();
+}
+
 bool PlanetMission::isForAdults() const
 {
     const auto hides = [this](const auto& entry)
@@ -70,6 +75,13 @@ bool PlanetMission::isForAdults() const
         return game && game->isMainEpisode() && game->isHidden(id);
     };
     return std::ranges::any_of(gameFlow()->packageList.episodes, hides);
+}
+
+bool PlanetMission::isGiven() const
+{
+    const Game* const game = gameFlow()->getCurrentGame();
+    const Game::ElementInfo* const element = game && game->isMainEpisode() ? game->getElement(id) : nullptr;
+    return element && element->initial;
 }
 
 void PlanetMission::save(TiXmlElement* element) const

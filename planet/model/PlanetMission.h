@@ -16,9 +16,11 @@ public:
     void save(TiXmlElement* element) const;
     void load(const TiXmlElement* element);
 
+    bool isOpen() const;    // the planet asks for it at the moment
     bool isExpired() const;
     int64_t getTimeLeft() const;    // seconds; 0 also without a limit
     bool isForAdults() const;       // waits for the end of children's mode
+    bool isGiven() const;           // by the part that is played: waits for one in which it can be found
 
     std::string id;    // the element's name
     bool complete = false;

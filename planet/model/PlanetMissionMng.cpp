@@ -48,8 +48,7 @@ template <class Condition> int PlanetMissionMng::count(Condition condition) cons
 
 int PlanetMissionMng::countUnseenMissions() const
 {
-    return count([](const PlanetMission& mission)
-                 { return !mission.complete && mission.lastShowTime == 0 && !mission.isForAdults(); });
+    return count([](const PlanetMission& mission) { return mission.lastShowTime == 0 && mission.isOpen(); });
 }
 
 int PlanetMissionMng::countActiveMissions() const
@@ -83,7 +82,7 @@ void PlanetMissionMng::completeMissions()
     const Game* const game = gameFlow()->getCurrentGame();
     bool isAnyDone = false;
     for (const auto& mission : missions)
-        if (game && !mission->complete && game->getOpenedElements().contains(mission->id))
+        if (game && !mission->complete && game->getOpenedElements().contains(mission->id) && !mission->isGiven())
             isAnyDone = mission->complete = true;
     if (isAnyDone)
         save();

@@ -128,7 +128,7 @@ void PlanetMissionWidget::fillSlots()
 {
     auto slot = slots.begin();
     for (const auto& mission : missions().getMissions())
-        if (slot != slots.end() && !mission->complete && !mission->isExpired() && !mission->isForAdults())
+        if (slot != slots.end() && mission->isOpen())
             showMission(*slot++, *mission);
     for (; slot != slots.end(); ++slot)
     {
