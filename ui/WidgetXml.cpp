@@ -135,7 +135,8 @@ public:
         readLook();
         readLayout();
         readClip();
-        widget.deserialize(&element);
+        if (!element.Attribute("xml") || element.FirstChildElement("Properties"))    // else that file's stay
+            widget.deserialize(&element);
         readChildren();
     }
 

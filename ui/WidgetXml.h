@@ -13,6 +13,8 @@ class Widget;
 // A layout file holds one element per widget: its tag is the name of the widget's class (<Image>, <Button>, <Text>...),
 // its attributes set the widget up, the elements inside are its children.
 //   <Button name="play" x="20" y="10" image="play.png" anchor="C" z="5" create_if="$device.getPlatform == WIN32">
+// With xml="box.xml" it is first set up by that file, and keeps what it doesn't say anew itself; anchor, clip and the
+// flags of screens are always its own.
 
 std::unique_ptr<Widget> createWidget(const std::string& type);    // null when no widget is registered under the name
 

@@ -61,13 +61,19 @@ TEST_F(LayoutFile, attributesSetAWidgetUp)
 TEST_F(LayoutFile, anElementOverridesTheFileThatItIncludes)
 {
     write("parts/box.xml",
-          R"(<Any x="5" width="50" height="10" anchor="C" show_if="1 == 1"><Widget name="inner"/></Any>)");
-    Widget& screen = load(R"(<Widget><Widget name="box" xml="../parts/box.xml" x="7"/></Widget>)");
+          R"(<Any x="5" width="50" height="10" anchor="C" show_if="1 == 1"><Widget name="inner"/>
+             <Properties><Property key="tone">low</Property><Property key="pace">slow</Property></Properties></Any>)");
+    Widget& screen = load(R"(<Widget><Widget name="box" xml="../parts/box.xml" x="7"/>
+        <Widget name="loud" xml="../parts/box.xml"><Properties><Property key="tone">high</Property></Properties></Widget>
+        </Widget>)");
     Widget* box = screen.findChild("box");
     ASSERT_TRUE(box && box->findChild("inner"));
     EXPECT_EQ(box->getRect(), (ofRectangle{7, 0, 50, 10}));
     EXPECT_EQ(box->anchor, 0x200) << "given again or gone";
     EXPECT_EQ(box->showIf, "1 == 1");
+    EXPECT_EQ(box->getInheritedProperty("tone"), "low");
+    EXPECT_EQ(screen.findChild("loud")->getInheritedProperty("tone"), "high");
+    EXPECT_EQ(screen.findChild("loud")->getInheritedProperty("pace"), "") << "its own take the place of all";
 }
 
 TEST_F(LayoutFile, damageIsNamedAndTheRestStillWorks)
