@@ -89,6 +89,9 @@ void CloudManager::reload()
     handler.reset();
     isAwaitingFacebookId = isRetryPending = false;
     getScheduler()->cancel(this);
+    if (std::exchange(dialog, nullptr))
+        isBoxShown = false;
+    isAnswerOutdated = isBoxShown;
 }
 
 bool CloudManager::isBusy() const
@@ -197,8 +200,10 @@ void CloudManager::showSyncDialog(const CloudProgress& cloud)
 void CloudManager::dialogClosed(Dialog* closed, DialogTag tag)
 {
     isBoxShown = false;
-    if (tag == SyncDialog)
-        return followChoice(*dialog);
+    if (std::exchange(isAnswerOutdated, false))
+        return;
+    if (const std::unique_ptr<CloudSaveDialog> answered = std::exchange(dialog, nullptr))
+        return followChoice(*answered);
 
     const auto* box = dynamic_cast<JMessageBox*>(closed);
     if (tag == NotPossible && box && box->getResult() == JMessageBox::MiddleButton)

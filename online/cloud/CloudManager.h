@@ -54,8 +54,9 @@ private:
     void replaceSaves();
 
     std::optional<GetCloudSaveHandler> handler;    // of the reply that is awaited
-    std::unique_ptr<CloudSaveDialog> dialog;
+    std::unique_ptr<CloudSaveDialog> dialog;       // as long as the player looks at it
     bool isBoxShown = false;
+    bool isAnswerOutdated = false;    // the question was for the player before
     bool isAwaitingFacebookId = false;
     bool isRetryPending = false;
     Published<CloudManager> published{this};

@@ -318,6 +318,24 @@ TEST_F(CloudTest, aLoginThatWasGivenUpSaysNothingAboutTheNextOne)
     SocialHandlerQueue::instance().clear();
 }
 
+TEST_F(CloudTest, aQuestionForOnePlayerIsNotAnsweredByTheNext)
+{
+    cloud.emplace();
+    cloud->showSyncDialog(noCloudSave);
+    cloud->reload();
+    for (int frame = 0; frame < 4; ++frame)
+        dialogs.update(16);
+    EXPECT_TRUE(dialogs.isIdle());
+
+    cloud->showBox(CloudManager::UploadWarning);
+    cloud->reload();
+    answerYes();
+    EXPECT_FALSE(cloud->isBusy());
+    cloud->showBox(CloudManager::UploadWarning);
+    answerYes();
+    EXPECT_TRUE(cloud->isBusy());
+}
+
 // The cloud keeps what it has when one of the saves can't be read.
 TEST_F(CloudTest, halfASaveIsNotSent)
 {
