@@ -142,8 +142,15 @@ TEST_F(CloudTest, aFullDiskLeavesTheSavesAsTheyWere)
     {
         bool writeSaveFile(const std::string& path, const std::string& bytes) override
         {
-            return !path.ends_with("b.xml") && FakeDevice::writeSaveFile(path, bytes);
+            isFull = isFull || path.ends_with("b.xml");
+            return !isFull && FakeDevice::writeSaveFile(path, bytes);
         }
+        void deleteFile(const std::string& path) override
+        {
+            isFull = false;
+            FakeDevice::deleteFile(path);
+        }
+        bool isFull = false;
     } disk;
     disk.files[getSavePath("a1.xml")] = "old";
     EXPECT_FALSE(unpackSaveFiles(pack({{"a1.xml", "new"}, {"a2.xml", "new"}, {"ab.xml", "new"}})));
@@ -195,7 +202,10 @@ TEST_F(CloudTest, aKilledGameLeavesNoMixtureOfSaves)
         {
         }
         disk.stepsLeft = 100;
+        disk.writesFail = steps % 2 == 1;    // it may be full by then
         EXPECT_EQ(finishUnpacking(), isKilled && steps > 0) << steps;
+        disk.writesFail = false;
+        SaveQueue::instance().finish();
         EXPECT_FALSE(finishUnpacking()) << steps;
         std::string saves;
         for (const auto& [path, text] : disk.files)

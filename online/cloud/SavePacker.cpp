@@ -83,10 +83,11 @@ bool writeAll(const Files& files)
             if (written == path)
                 break;
             if (former.contains(written))
-                device.writeSaveFile(written, former[written]);
+                SaveQueue::instance().write(written, [text = former[written]] { return text; });
             else
                 device.deleteFile(written);
         }
+        SaveQueue::instance().finish();
         return false;
     }
     return true;
@@ -122,12 +123,20 @@ bool unpackSaveFiles(const std::string& archive)
     const std::string pending = getSavePath(pendingSaves);
     const bool isWritten = Device::instance()->writeSaveFile(pending, archive) && writeAll(*files);
     Device::instance()->deleteFile(pending);
+    SaveQueue::instance().finish();    // a full disk may have room again for what was there before
     return isWritten;
 }
 
 bool finishUnpacking()
 {
+    const std::string pending = getSavePath(pendingSaves);
     std::string archive;
-    return Device::instance()->fileExists(getSavePath(pendingSaves)) &&
-           Device::instance()->readSaveFile(getSavePath(pendingSaves), archive) && unpackSaveFiles(archive);
+    if (!Device::instance()->fileExists(pending) || !Device::instance()->readSaveFile(pending, archive))
+        return false;
+    const std::optional<Files> files = readArchive(archive);
+    for (const auto& [name, data] : files.value_or(Files()))
+        SaveQueue::instance().write(getSavePath(name), [text = data] { return text; });    // also on a full disk
+    SaveQueue::instance().finish();
+    Device::instance()->deleteFile(pending);
+    return files.has_value();
 }
