@@ -45,6 +45,12 @@ void BaseGroupLandscapeWidgetElements::update(double elapsedMs)
     Widget::update(elapsedMs);
 }
 
+// Elements that still grow are not taken up: a second click on their group would, or a hasty hand a tiny one.
+bool BaseGroupLandscapeWidgetElements::touchDown(const ofPoint& point)
+{
+    return !isAnimating() && Widget::touchDown(point);
+}
+
 // What the pane shows
 
 static bool elementsLessInPane(const Game::ElementInfo* a, const Game::ElementInfo* b)

@@ -41,6 +41,7 @@ public:
     void willAppear() override;
     void didDisappear() override;
     void update(double elapsedMs) override;
+    bool touchDown(const ofPoint& point) override;
     void buttonClicked(JButton* button) override;
 
     WidgetPointer<BaseGroupLandscapeGameWidget> delegate;
