@@ -32,10 +32,8 @@ void collectItems(Widget& widget, const std::string& path, std::vector<ScreenIte
     std::ranges::replace(name, ' ', '_');
     const std::string ownPath = name.empty() ? path : path + "/" + name;
     const ofPoint centre = widget.getGlobalTransform().transformPoint(widget.getBounds().getCenter());
-    const ScreenMetrics& metrics = ScreenMetrics::instance();
-    const ofRectangle screen = {0, 0, static_cast<float>(metrics.designWidth),
-                                static_cast<float>(metrics.designHeight)};
-    if ((element || dynamic_cast<const JButton*>(&widget) || isSearched(widget)) && screen.inside(centre))
+    const bool isInSight = ScreenMetrics::instance().getDesignRect().inside(centre);
+    if ((element || dynamic_cast<const JButton*>(&widget) || isSearched(widget)) && isInSight)
         items.push_back({ownPath, centre, &widget});
     for (Widget* child : widget.getChildren())
         collectItems(*child, ownPath, items);

@@ -43,8 +43,7 @@ void GameApplication::setupStage1(WindowSize window)
     metrics.designWidth = shape.design.width;
     metrics.designHeight = shape.design.height;
     metrics.fit(window.width, window.height);
-    managers->screens.rootWidget.setRect(
-        {0, 0, static_cast<float>(shape.design.width), static_cast<float>(shape.design.height)});
+    managers->screens.rootWidget.setRect(metrics.getDesignRect());
 
     const bool shrinkImages = isListed(Device::instance()->getDeviceDesc(), getDataPath("shrink_images_devices.txt"));
     managers->images.setResolutions(shape.resolutions, shrinkImages);

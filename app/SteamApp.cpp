@@ -25,7 +25,7 @@ constexpr int leftButton = 0, enterKey = 13, escapeKey = 27, leftAlt = 1281, rig
 void coverLetterbox()
 {
     const ScreenMetrics& metrics = ScreenMetrics::instance();
-    const ofRectangle picture = metrics.toScreenRect({0, 0, float(metrics.designWidth), float(metrics.designHeight)});
+    const ofRectangle picture = metrics.toScreenRect(metrics.getDesignRect());
     const float width = metrics.screenWidth, height = metrics.screenHeight;
     const float right = picture.x + picture.width, bottom = picture.y + picture.height;
     ofSetHexColor(0xFF000000);

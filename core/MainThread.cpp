@@ -1,6 +1,7 @@
 #include "core/MainThread.h"
 
 #include <mutex>
+#include <system_error>
 #include <thread>
 #include <utility>
 #include <vector>
@@ -34,4 +35,17 @@ void runMainThreadTasks()
     }
     for (const std::function<void()>& task : waiting)
         task();
+}
+
+bool runInBackground(std::function<void()> task)
+{
+    try
+    {
+        std::thread(std::move(task)).detach();
+        return true;
+    }
+    catch (const std::system_error&)
+    {
+        return false;
+    }
 }

@@ -1,6 +1,7 @@
 #include "framework/ScalingImage.h"
 
 #include "core/Device.h"
+#include "core/MainThread.h"
 #include "framework/Batch.h"
 #include "framework/ScreenMetrics.h"
 
@@ -10,8 +11,6 @@
 #include <cmath>
 #include <memory>
 #include <mutex>
-#include <system_error>
-#include <thread>
 #include <utility>
 
 namespace
@@ -189,14 +188,8 @@ void ScalingImage::readOriginal() const
                 return bitmap;
             });
         original = decode->get_future();
-        try
-        {
-            std::thread([decode] { (*decode)(); }).detach();    // nobody waits for it when the picture goes meanwhile
-        }
-        catch (const std::system_error&)
-        {
-            (*decode)();    // the player's other programs have used up all threads
-        }
+        if (!runInBackground([decode] { (*decode)(); }))
+            (*decode)();
     }
     if (!original.valid() || original.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
         return;

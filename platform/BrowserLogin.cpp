@@ -16,7 +16,6 @@
 #include <mutex>
 #include <optional>
 #include <random>
-#include <thread>
 
 using namespace Poco::Net;
 
@@ -138,11 +137,11 @@ BrowserLogin::~BrowserLogin()
     visit->ended.notify_all();
 }
 
-void BrowserLogin::wait(const std::string& wanted, const Fields& expected, Listener done,
+void BrowserLogin::wait(const std::string& wanted, const Fields& expected, const Listener& done,
                         std::chrono::milliseconds limit)
 {
     if (!visit)
-        return runOnMainThread([done = std::move(done)] { done(""); });
+        return runOnMainThread([done] { done(""); });
 
     visit->state = state;
     visit->wanted = wanted;
@@ -150,7 +149,7 @@ void BrowserLogin::wait(const std::string& wanted, const Fields& expected, Liste
     visit->doneText = localizedText("LOGIN_DONE");
     visit->refusedText = localizedText("LOGIN_REFUSED");
 
-    const auto work = [visit = visit, done = std::move(done), limit]
+    const auto work = [visit = visit, done, limit]
     {
         HTTPServer server(new LoginPages(visit), visit->socket, new HTTPServerParams);
         server.start();
@@ -159,5 +158,6 @@ void BrowserLogin::wait(const std::string& wanted, const Fields& expected, Liste
         if (!visit->isGivenUp)
             runOnMainThread([done, value = visit->value] { done(value); });
     };
-    std::thread(work).detach();
+    if (!runInBackground(work))
+        runOnMainThread([done] { done(""); });
 }

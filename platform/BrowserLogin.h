@@ -26,7 +26,7 @@ public:
     // Hears on the main thread the field that is wanted, once the browser comes back with it, with the state and with
     // what else is expected. "": the player has refused. Nothing: they have let the time pass.
     using Listener = std::function<void(const std::optional<std::string>& value)>;
-    void wait(const std::string& wanted, const Fields& expected, Listener done,
+    void wait(const std::string& wanted, const Fields& expected, const Listener& done,
               std::chrono::milliseconds limit = std::chrono::minutes(10));
 
 private:

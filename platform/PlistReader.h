@@ -6,7 +6,6 @@
 class PlistReader
 {
 public:
-    virtual ~PlistReader() = default;
     // The text under "outer.inner"; "" when there is none.
     std::string readValue(const std::string& fileName, const std::string& keyPath);
 };

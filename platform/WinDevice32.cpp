@@ -10,8 +10,6 @@
 #include "platform/Program.h"
 #include "platform/http/HttpAddress.h"
 
-#include <thread>
-
 namespace
 {
 // For builds that sell nothing.
@@ -40,7 +38,8 @@ void openInSystem(const std::string& address)
         if (!browser.finish())
             runOnMainThread(showGame);    // or the player would look at nothing
     };
-    std::thread(open).detach();
+    if (!runInBackground(open))
+        showGame();
 }
 }
 

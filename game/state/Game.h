@@ -58,23 +58,21 @@ public:
     // What kinds of games may change
     virtual void init(LogicEpisode* episode);
     virtual void reset(ResetType type);
-    void convertEpisode();
     // Sorted by their names in the player's language; nothing until the group has an opened element.
     virtual std::vector<ElementInfo*> getGroupElements(const std::string& group, bool onlyObtained);
     virtual void makeReaction(const ReactionSource& source);
     virtual void logReaction(const LogicReactionInfo& reaction);
     virtual Progress getProgressCounts(bool withGiven = false);    // with what the episode gives
     virtual LogicReactionInfo findHintReaction();    // can be made now and gives something new; else empty
-    LogicReactionInfo findRandomReaction();          // gives something new, whether or not it can be made now
+    virtual bool isStarted();                        // whether the player has done something here
     virtual bool isMainGame() const { return getEpisodeType() == "main"; }
     virtual bool hasFreeSlots(const ReactionSource& source, const ReactionResult& result, int limit) { return true; }
     virtual bool hasSourceElements(const ReactionSource& source) { return true; }
     virtual bool usesUpElements() const { return false; }    // a reaction costs the player what it is made of
-    bool canMakeReaction();                                  // whether there is light enough for the current game
-    std::string getEpisodeType() const;
-    virtual bool load(const std::string& saveText);    // false when it is no save
+    virtual bool load(const std::string& saveText);          // false when it is no save
     void update(double elapsedMs) override;
 
+    std::string getEpisodeType() const;
     std::string getGameType() const { return getEpisodeType(); }
     LogicEpisode* getEpisode() const { return episode; }
     const std::string& getPackageName() const;
@@ -95,6 +93,8 @@ public:
     const ReactionTable& getReactionTable() const { return *available.reactions; }
 
     const ReactionResult& findReactionResult(const ReactionSource& source) const;    // empty when nothing comes of it
+    LogicReactionInfo findRandomReaction();    // gives something new, whether or not it can be made now
+    bool canMakeReaction();                    // whether there is light enough for the current game
     void openElement(const std::string& name, int64_t unlockTime = 0, bool countRepeats = false);
     bool isElementReady(const std::string& name) const;    // opened, available and not locked by time
     void unlockElementNow(const std::string& name);
@@ -107,7 +107,6 @@ public:
     void unlock();
     void setCompleted(bool on);
     bool isOver() const;             // completed, and the player has seen how it ends
-    virtual bool isStarted();        // whether the player has done something here
     bool hasReacted() const;         // any pair
     int getUserDataScore() const;    // of the match games
 
@@ -145,6 +144,7 @@ private:
     void updateAvailable();    // after a change of the kids-safe option
     void forgetAll();
     void continueGame();
+    void convertEpisode();
     void startOver();
     bool readSave();
     void give(const std::string& name);

@@ -16,7 +16,7 @@ public:
     virtual void onElementPressed(BaseElementImage* image, const ofPoint& point) = 0;
     virtual void onElementDragged(BaseElementImage* image, const ofPoint& point) = 0;
     virtual void onElementReleased(BaseElementImage* image, const ofPoint& point) = 0;    // may delete the image
-    void onElementTouchCancelled(BaseElementImage* image) {}
+    virtual void onElementTouchCancelled(BaseElementImage* image) {}
 };
 
 // A widget that stands for one element: for its state in a game, or only for its name.

@@ -22,12 +22,10 @@ ofPoint centreOnScreen(const Widget& widget)
 // Bends to one side or the other, but not out of sight.
 ofPoint findBend(const ofPoint& start, const ofPoint& end)
 {
-    const ScreenMetrics& metrics = ScreenMetrics::instance();
-    const ofRectangle screen = {0, 0, static_cast<float>(metrics.designWidth),
-                                static_cast<float>(metrics.designHeight)};
     const ofPoint middle = (start + end) * 0.5f, way = end - start;
     const ofPoint aside = ofPoint{-way.y, way.x, 0} * (randomFloat() > 0.5f ? 0.25f : -0.25f);
-    return screen.inside(middle + aside) ? middle + aside : middle - aside;
+    const ofPoint bend = middle + aside;
+    return ScreenMetrics::instance().getDesignRect().inside(bend) ? bend : middle - aside;
 }
 }
 

@@ -34,7 +34,6 @@ float lengthOf(const ofPoint& v)
 {
     return std::hypot(v.x, v.y);
 }
-
 }
 
 PlanetLayout::PlanetLayout() = default;

@@ -19,8 +19,7 @@ void PlanetControl::update(double elapsedMs)
 
 ofRectangle PlanetControl::getViewRect() const
 {
-    const ScreenMetrics& metrics = ScreenMetrics::instance();
-    return {0, 0, static_cast<float>(metrics.designWidth), static_cast<float>(metrics.designHeight)};
+    return ScreenMetrics::instance().getDesignRect();
 }
 
 ofPoint PlanetControl::offsetFromHome() const

@@ -1,7 +1,5 @@
+#include "core/MainThread.h"
 #include "platform/http/ofxHttpUtils.h"
-
-#include <system_error>
-#include <thread>
 
 namespace
 {
@@ -32,12 +30,6 @@ void makeHttpRequest(int method, const std::string& host, const std::string& pat
         else
             reply.fail(response);
     };
-    try
-    {
-        std::thread(work).detach();
-    }
-    catch (const std::system_error&)
-    {
+    if (!runInBackground(work))
         reply.fail({418, "no thread", "", "", path});
-    }
 }

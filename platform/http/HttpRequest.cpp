@@ -1,6 +1,7 @@
 #include "platform/http/HttpRequest.h"
 
 #include "core/Log.h"
+#include "core/MainThread.h"
 #include "core/Url.h"
 #include "core/ofxThread.h"
 #include "platform/http/ChunkedBody.h"
@@ -15,8 +16,6 @@
 #include <chrono>
 #include <future>
 #include <memory>
-#include <system_error>
-#include <thread>
 #include <tuple>
 #include <utility>
 
@@ -118,16 +117,11 @@ bool performHttp(const std::string& method, const std::string& url, const HttpHe
     // caller has to stop.
     const int connectionTimeout = connectionTimeoutSeconds > 0 ? connectionTimeoutSeconds : timeoutSeconds;
     const Request request = {method, *address, headers, body, {connectionTimeout, 0}, {timeoutSeconds, 0}};
-    std::packaged_task<std::pair<ofxHttpResponse, bool>()> work([request] { return exchange(request); });
-    auto result = work.get_future();
-    try
-    {
-        std::thread(std::move(work)).detach();
-    }
-    catch (const std::system_error&)
-    {
-        return false;    // no more threads
-    }
+    const auto work = std::make_shared<std::packaged_task<std::pair<ofxHttpResponse, bool>()>>(
+        [request] { return exchange(request); });
+    auto result = work->get_future();
+    if (!runInBackground([work] { (*work)(); }))
+        return false;
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(timeoutSeconds);
     while (result.wait_for(std::chrono::milliseconds(20)) != std::future_status::ready)
         if (ofxThread::isCallerStopping() || std::chrono::steady_clock::now() >= end)

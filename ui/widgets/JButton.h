@@ -13,7 +13,7 @@ class JButtonDelegate
 {
 public:
     virtual ~JButtonDelegate() = default;
-    void buttonPressed(JButton* button) {}
+    virtual void buttonPressed(JButton* button) {}
     virtual void buttonClicked(JButton* button) = 0;    // may delete the button
 
     LinkAnchor linkAnchor;
