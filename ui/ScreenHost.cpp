@@ -228,8 +228,9 @@ void ScreenHost::keyPressed(int key)
 {
     if (isStarting())
         return;
+    const bool isCovered = !rootWidget.getChildren().empty();
     rootWidget.keyPressed(key);
-    if (Layout* layout = getCurrentLayout(); layout && !navigation.isPreparingNext())
+    if (Layout* layout = getCurrentLayout(); layout && !isCovered && !navigation.isPreparingNext())
         layout->keyPressed(key);
 }
 

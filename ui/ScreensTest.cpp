@@ -254,6 +254,23 @@ TEST_F(ScreensTest, giveAllInputToTheirTopmostModalWidget)
     EXPECT_EQ(below.point, (ofPoint{20, 30}));
 }
 
+TEST_F(ScreensTest, hearNoKeysWhileABoxStandsAboveThem)
+{
+    struct Listener : Widget
+    {
+        std::string typed;
+        void keyPressed(int key) override { typed += static_cast<char>(key); }
+    } onScreen, box;
+    screens.show("A")->addChild(&onScreen);
+    screens.keyPressed('a');
+    screens.showModal(&box, 0);
+    screens.keyPressed('b');
+    screens.hideModal(&box, 0);
+    screens.keyPressed('c');
+    EXPECT_EQ(onScreen.typed, "ac");
+    EXPECT_EQ(box.typed, "b");
+}
+
 TEST(Commands, reachWhoeverHasTheirHandlersName)
 {
     struct Handler : CommandHandler
