@@ -196,6 +196,8 @@ TEST_F(HOGScreen, hintsShowWhatIsListedAndNotYetShown)
     press();
     EXPECT_EQ(textOf("count"), "2");
     EXPECT_FALSE(layer->hasHintEffect());
+    press();
+    EXPECT_EQ(textOf("count"), "2") << "an impatient click costs nothing";
     wait(3);
     EXPECT_TRUE(layer->hasHintEffect());
     press();

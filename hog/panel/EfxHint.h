@@ -11,6 +11,7 @@ class EfxHint : public Widget, public EventListener
 {
 public:
     explicit EfxHint(HOGImageLayer& target);
+    const HOGImageLayer* getTarget() const { return target.get(); }
 
     void willAppear() override;
     void didDisappear() override;

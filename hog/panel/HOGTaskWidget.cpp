@@ -214,6 +214,16 @@ void HOGTaskWidget::showHint()
     playSoundIfEnabled("hog_use_hint");
 }
 
+static bool isHintOnItsWay(const Widget& screen, const HOGImageLayer* layer)
+{
+    const auto fliesThere = [layer](const Widget* child)
+    {
+        const auto* const hint = dynamic_cast<const EfxHint*>(child);
+        return hint && hint->getTarget() == layer;
+    };
+    return std::ranges::any_of(screen.getChildren(), fliesThere);
+}
+
 // Any of those that are listed, lie in the picture and have no hint yet.
 HOGImageLayer* HOGTaskWidget::pickHintTarget(Widget& screen) const
 {
@@ -222,7 +232,7 @@ HOGImageLayer* HOGTaskWidget::pickHintTarget(Widget& screen) const
     for (const auto& [object, item] : board->getItems())
     {
         auto* layer = picture ? picture->findChildOf<HOGImageLayer>(object->name, false) : nullptr;
-        if (layer && object->state == HOGObject::ToFind && !layer->hasHintEffect())
+        if (layer && object->state == HOGObject::ToFind && !layer->hasHintEffect() && !isHintOnItsWay(screen, layer))
             targets.push_back(layer);
     }
     return targets.empty() ? nullptr : targets[randomIndex(static_cast<int>(targets.size()))];
