@@ -23,8 +23,8 @@ public:
     std::string gameType;    // "main", "quest", "puzzle"...
     std::string saveName;
     std::string layout;    // the screen that the script asks for
-    int version = 0;
-    int specTotal = 0;    // what the progress counts against; 0: all elements
+    int version = 0;       // a higher one gives its new start elements to games that have begun before
+    int specTotal = 0;     // what the progress counts against; 0: all elements
     ElementTable elementTable;
     // Shared with the games and their saves on the way to the disk; never null.
     std::shared_ptr<const ReactionTable> reactions = std::make_shared<const ReactionTable>();

@@ -168,10 +168,22 @@ TEST_F(PuzzleGameTest, whoWinsInSpiteOfADeadEndHasAllProgress)
 
 TEST_F(PuzzleGameTest, aSaveOfAnOlderPuzzleGivesWayToTheStart)
 {
-    device.files[getSavePath("farm_save.xml")] =
-        R"(<Save><ElementList><Element name="Tractor" count="2"/></ElementList></Save>)";
-    startFarm();
-    EXPECT_EQ(opened(), "Fire1 Hen1 Seed3 ");
+    const std::string old = R"(<Save><ElementList><Element name="Tractor" count="2"/>)";
+    const std::string made =
+        R"(<Reaction count="1"><Source><Element name="Hen"/><Element name="Seed"/></Source></Reaction>)";
+    const std::pair<std::string, std::string> cases[] = {
+        {old + "</ElementList></Save>", "Fire1 Hen1 Seed3 "},
+        {old + R"(<Element name="Seed"/></ElementList></Save>)", "Fire1 Hen1 Seed3 "},
+        {old + R"(<Element name="Egg"/></ElementList><AllReactions>)" + made + "</AllReactions></Save>", "Egg1 "},
+    };
+    for (const auto& [save, elements] : cases)
+    {
+        flow.reset();
+        SaveQueue::instance().finish();
+        device.files[getSavePath("farm_save.xml")] = save;
+        startFarm();
+        EXPECT_EQ(opened(), elements) << save;
+    }
 }
 
 TEST_F(PuzzleGameTest, aPairNeedsItsUnitsAndItsResultsNeedRoom)

@@ -340,6 +340,8 @@ void Game::continueGame()
         saveVersion = currentSaveVersion;
     convertEpisode();
 
+    if (usesUpElements() && !completed && !hasReacted())
+        forgetAll();    // there is nothing to lose, and it may begin in another way by now
     if (usesUpElements() ? openedElements.empty() : openedElements.size() < episode->startElements.size())
     {
         openStartElements(true);
@@ -478,7 +480,7 @@ Game::Progress Game::getProgressCounts(bool withGiven)
 
 bool Game::hasReacted() const
 {
-    return std::ranges::any_of(madeCounts, [](int count) { return count > 0; });
+    return !unknownReactions.empty() || std::ranges::any_of(madeCounts, [](int count) { return count > 0; });
 }
 
 bool Game::isStarted()
