@@ -237,7 +237,7 @@ bool LayoutGroups::touchUp(const ofPoint& point)
     const bool endsHints = hints.isShown();
     const bool taken = Layout::touchUp(point);
     if (endsHints)
-        hints.hide();
+        hints.endPress(taken);
     if (taken || endsHints)
         return true;
 

@@ -265,8 +265,11 @@ TEST_F(UprightPlayfield, aTapBesideTheHintsOnlyClosesThem)
 {
     const int before = hintCommodityCount(2);
     EXPECT_TRUE(screen->handleCommand("show_hints", {}));
-    update(50, 1);
+    update(50, 4);
     const ofPoint flames = screen->getGroupImage("Flames")->getRect().getCenter();
+    click(flames.x, 5);
+    EXPECT_TRUE(screen->findChild("hint_dialog")) << "it was a double click";
+    update(50, 10);
     click(flames.x, 5);
     EXPECT_FALSE(screen->findChild("hint_dialog"));
     EXPECT_EQ(screen->getState(), LayoutGroups::Overview);

@@ -15,6 +15,7 @@ public:
 
     void toggle();
     void hide() { popup.hide(); }
+    void endPress(bool wasTaken) { popup.endPress(wasTaken); }
     bool isShown() const { return popup.isShown(); }
     void onHintSelected(int kind) override;    // 1 tells of an element, 2 opens two groups, 3 combines two elements
 

@@ -75,6 +75,6 @@ bool ArtifactsPortraitLayout::touchUp(const ofPoint& point)
     const bool endsHints = hintDialog.isShown();
     const bool taken = ArtifactsLayout::touchUp(point);
     if (endsHints)
-        hintDialog.hide();
+        hintDialog.endPress(taken);
     return taken || endsHints;
 }

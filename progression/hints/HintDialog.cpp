@@ -46,9 +46,17 @@ void HintDialog::hide()
     didDisappear();
 }
 
+void HintDialog::endPress(bool wasTaken)
+{
+    const double doubleClickMs = 400;
+    if (wasTaken || msShown > doubleClickMs)
+        hide();
+}
+
 void HintDialog::willAppear()
 {
     Dialog::willAppear();
+    msShown = 0;
     if (delegate)
         for (const char* event : {"event_artifact_use_hint", "event_artifact_need_buy_hint"})
             EventDispatcher::instance().subscribe(event, this);
@@ -59,6 +67,12 @@ void HintDialog::didDisappear()
 {
     EventDispatcher::instance().unsubscribeAll(this);
     Dialog::didDisappear();
+}
+
+void HintDialog::update(double elapsedMs)
+{
+    Dialog::update(elapsedMs);
+    msShown += elapsedMs;
 }
 
 bool HintDialog::touchDown(const ofPoint& point)

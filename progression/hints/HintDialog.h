@@ -13,8 +13,8 @@ public:
 
 int getHintKind(const Event& useHint);    // the kind that "event_artifact_use_hint" names, 1 to 3; 0: another good
 
-// "HintDialog": a popup with an ArtHintItem for each kind of hint. Its owner hides it when the pointer is released,
-// wherever that is: until then the popup takes all input. Without a delegate the owner hears of the choice by itself.
+// "HintDialog": a popup with an ArtHintItem for each kind of hint. Its owner tells it when the pointer is released, which
+// hides it wherever that is: until then the popup takes all input. Without a delegate the owner hears of the choice by itself.
 class HintDialog : public Dialog, public EventListener
 {
 public:
@@ -22,12 +22,17 @@ public:
 
     void showAbove(const Widget* button, Widget& screen);    // points at it, as far as the screen has room
     void hide();
+    void endPress(bool wasTaken);    // hides it, but for the second half of the double click that has opened it
     bool isShown() const { return getParent() != nullptr; }
 
     void willAppear() override;
     void didDisappear() override;
+    void update(double elapsedMs) override;
     bool touchDown(const ofPoint& point) override;
     bool onEvent(const Event& event) override;
 
     HintDialogDelegate* delegate = nullptr;
+
+private:
+    double msShown = 0;
 };
