@@ -158,6 +158,12 @@ TEST_F(PlanetModel, whatALaterPartGivesIsNotFound)
     react("Fire", "Water");
     react("Steam", "Water");
     EXPECT_TRUE(mission.complete);
+
+    const PlanetMission& later = *missions().addMission("Rain", false);
+    game().openElement("Rain");    // a gift
+    flow->setCurrentGame("second");
+    react("Cloud", "Cloud");
+    EXPECT_TRUE(later.complete) << "whatever part the player is in now";
 }
 
 TEST_F(PlanetModel, everySecondMissionMayHaveALimit)

@@ -67,14 +67,25 @@ bool PlanetMission::isOpen() const
     return !complete && !isExpired() && !isForAdults() && !isGiven();
 }
 
-bool PlanetMission::isForAdults() const
+template <class Condition> static bool isInAnyPart(Condition condition)
 {
-    const auto hides = [this](const auto& entry)
+    const auto isMeant = [&](const auto& entry)
     {
         const Game* const game = gameFlow()->getGame(entry.first);
-        return game && game->isMainEpisode() && game->isHidden(id);
+        return game && game->isMainEpisode() && condition(*game);
     };
-    return std::ranges::any_of(gameFlow()->packageList.episodes, hides);
+    return std::ranges::any_of(gameFlow()->packageList.episodes, isMeant);
+}
+
+bool PlanetMission::isForAdults() const
+{
+    return isInAnyPart([this](const Game& game) { return game.isHidden(id); });
+}
+
+bool PlanetMission::isFound() const
+{
+    return isInAnyPart([this](const Game& game)
+                       { return game.getOpenedElements().contains(id) && !game.getElement(id)->initial; });
 }
 
 bool PlanetMission::isGiven() const

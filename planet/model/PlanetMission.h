@@ -21,6 +21,7 @@ public:
     int64_t getTimeLeft() const;    // seconds; 0 also without a limit
     bool isForAdults() const;       // waits for the end of children's mode
     bool isGiven() const;           // by the part that is played: waits for one in which it can be found
+    bool isFound() const;           // in any part
 
     std::string id;    // the element's name
     bool complete = false;

@@ -79,10 +79,9 @@ void PlanetMissionMng::expireMissions()
 
 void PlanetMissionMng::completeMissions()
 {
-    const Game* const game = gameFlow()->getCurrentGame();
     bool isAnyDone = false;
     for (const auto& mission : missions)
-        if (game && !mission->complete && game->getOpenedElements().contains(mission->id) && !mission->isGiven())
+        if (!mission->complete && mission->isFound())
             isAnyDone = mission->complete = true;
     if (isAnyDone)
         save();
