@@ -326,6 +326,28 @@ TEST_F(PlanetGame, whoeverHasSeenEnoughOfTheCinemaNeedNotSeeTheRest)
     EXPECT_EQ(PlanetLogic::instance().countNewElements(), 0);
 }
 
+TEST_F(PlanetGame, goesOnWithTheCinemaAfterEachPause)
+{
+    react("Fire", "Earth");
+    react("Fire", "Water");
+    openPlanet();
+    game.play(15);
+    click("cinema", "toolbar");
+    game.play(1);
+    for (const double pause : {0.3, 8.0})    // while the first find appears, and long after
+    {
+        click("pause", "cinema");
+        game.play(pause);
+        EXPECT_FALSE(find("Steam").isVisible());
+        click("play", "cinema");
+        game.play(0.1);
+        EXPECT_TRUE(find("cinema").isVisible()) << pause;
+    }
+    EXPECT_TRUE(find("Steam").isVisible());
+    game.play(8);
+    EXPECT_TRUE(find("ui").isVisible()) << "after the last";
+}
+
 TEST_F(PlanetGame, introducesItselfAndThenShowsWhatIsNew)
 {
     game->getConfig()->setBool("showed_intro", false);

@@ -55,8 +55,9 @@ void PlanetCinema::start()
 void PlanetCinema::resume()
 {
     setPaused(false);
-    const bool isOver = !PlanetElementShower::isShowRunning() || sequencer.isBusy();
-    if (!isOver && PlanetLogic::instance().findNews())
+    if (sequencer.isBusy())
+        return;    // what comes next waits for the find that still appears
+    if (PlanetElementShower::isShowRunning() && PlanetLogic::instance().findNews())
         sequencer.showNext();
     else
         sendEvent("e_cinema_hide");
