@@ -65,9 +65,10 @@ void GroupPanel::update(double elapsedMs)
         element->update(elapsedMs);
 }
 
-ElementImage* GroupPanel::find(const std::string& element) const
+ElementImage* GroupPanel::find(const std::string& element, int copy) const
 {
-    const auto found = std::ranges::find(elements, element, &ElementImage::getElementName);
+    const auto isWanted = [&](const auto& image) { return image->getElementName() == element && copy-- == 0; };
+    const auto found = std::ranges::find_if(elements, isWanted);
     return found == elements.end() ? nullptr : found->get();
 }
 

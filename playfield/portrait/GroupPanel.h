@@ -25,7 +25,7 @@ public:
     bool isOpen() const { return !getGroupName().empty(); }
     const std::string& getGroupName() const { return header.getGroupName(); }
     const std::vector<std::unique_ptr<ElementImage>>& getElements() const { return elements; }
-    ElementImage* find(const std::string& element) const;    // null when there is none
+    ElementImage* find(const std::string& element, int copy = 0) const;    // null when there is none
     ElementImage* findAt(const ofPoint& point) const;
 
     GroupImage header;

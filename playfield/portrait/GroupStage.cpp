@@ -86,14 +86,22 @@ void GroupStage::growHoveredGroup(double elapsedMs)
 
 ElementImage* GroupStage::getImage(const Tile& tile) const
 {
-    return tile ? panels[tile.side].find(tile.element) : nullptr;
+    return tile ? panels[tile.side].find(tile.element, tile.copy) : nullptr;
+}
+
+Tile GroupStage::getTile(Side side, const ElementImage& image) const
+{
+    Tile tile = {side, image.getElementName()};
+    while (getImage(tile) && getImage(tile) != &image)
+        ++tile.copy;
+    return tile;
 }
 
 Tile GroupStage::hitTestElement(const ofPoint& point) const
 {
     for (const Side side : {LeftSide, RightSide})
         if (const ElementImage* image = panels[side].findAt(point))
-            return {side, image->getElementName()};
+            return getTile(side, *image);
     return {};
 }
 

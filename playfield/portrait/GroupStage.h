@@ -13,6 +13,7 @@ struct Tile
 {
     Side side = NoSide;
     std::string element;
+    int copy = 0;    // puzzles hold several of some elements
     explicit operator bool() const { return side != NoSide; }
     bool operator==(const Tile&) const = default;
 };
@@ -34,6 +35,7 @@ public:
     const Overview& getOverview() const { return overview; }
     GroupPanel& getPanel(Side side) { return panels[side]; }
     ElementImage* getImage(const Tile& tile) const;    // null when it does not stand there
+    Tile getTile(Side side, const ElementImage& image) const;
     Tile hitTestElement(const ofPoint& point) const;
     std::string findGroup(const ofPoint& point) const;    // that can be opened; "" for none
     Side findOpenGroup(const ofPoint& point) const;       // by its picture

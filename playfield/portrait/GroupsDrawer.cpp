@@ -12,7 +12,7 @@ void GroupsDrawer::drawContent()
             continue;
         panel.header.draw();
         for (const auto& image : panel.getElements())
-            hand.drawElement(*image, {side, image->getElementName()});
+            hand.drawElement(*image, stage.getTile(side, *image));
     }
     for (const auto& [group, image] : stage.getOverview())
         image->draw();

@@ -133,6 +133,28 @@ TEST_F(UprightPlayfield, elementsReactWhenOneIsDroppedOnTheOtherOrBothAreTapped)
     EXPECT_FALSE(screen->isElementSelected("Fire"));
 }
 
+TEST_F(UprightPlayfield, eachOfSeveralEqualElementsIsTakenUpByItself)
+{
+    close();
+    flow->setCurrentGame("puzzle_1");
+    root->willAppear();
+    rest();
+    openGroup("Waters", true);
+    const auto& waters = screen->getPanel(LeftSide).getElements();
+    ASSERT_EQ(waters.size(), 3u);
+    const ofPoint first = waters[0]->getRect().getCenter(), last = waters[2]->getRect().getCenter();
+
+    click(last.x, last.y);
+    update(50, 1);
+    EXPECT_EQ(waters[0]->transform.getRotation(), 0);
+    EXPECT_NE(waters[2]->transform.getRotation(), 0);
+    click(last.x, last.y);
+    EXPECT_FALSE(screen->isElementSelected("Water"));
+
+    drag(first, last);
+    EXPECT_FALSE(screen->isElementSelected("Water")) << "they were to react";
+}
+
 TEST_F(UprightPlayfield, aReleaseMeansNothingOnceTheGroupsHaveMoved)
 {
     const ofPoint flames = screen->getGroupImage("Flames")->getRect().getCenter();
