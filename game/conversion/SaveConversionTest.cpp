@@ -183,7 +183,7 @@ TEST_F(SaveConversionTest, savesOfOlderFormsInherit)
     device.files["save/m3_save.xml"] = device.files["save/m1_save.xml"];
 
     startWith("");
-    EXPECT_EQ(describeGames(), "m11 m23 m31 m4-1 ") << "what was played stays open";
+    EXPECT_EQ(describeGames(), "m12 m23 m32 m4-1 ") << "what was played stays open";
     Game& game = *flow->getGame("m2");
     EXPECT_THAT(game.getOpenedElements(), ElementsAre(Key("Cloud"), Key("Fire"), Key("Steam")));
     EXPECT_TRUE(game.getElement("Steam")->initial);

@@ -23,7 +23,7 @@ public:
     std::string gameType;    // "main", "quest", "puzzle"...
     std::string saveName;
     std::string layout;    // the screen that the script asks for
-    int version = 0;       // a higher one gives its new start elements to games that have begun before
+    int version = 0;       // of a higher one, start elements that the player had found count as given
     int specTotal = 0;     // what the progress counts against; 0: all elements
     ElementTable elementTable;
     // Shared with the games and their saves on the way to the disk; never null.

@@ -342,7 +342,8 @@ void Game::continueGame()
 
     if (usesUpElements() && !completed && !hasReacted())
         forgetAll();    // there is nothing to lose, and it may begin in another way by now
-    if (usesUpElements() ? openedElements.empty() : openedElements.size() < episode->startElements.size())
+    const auto isMissing = [this](const std::string& name) { return !openedElements.contains(name); };
+    if (usesUpElements() ? openedElements.empty() : std::ranges::any_of(episode->startElements, isMissing))
     {
         openStartElements(true);
         if (hasSave && !usesUpElements())

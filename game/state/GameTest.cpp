@@ -352,19 +352,27 @@ TEST_F(GameTest, aFinishedEpisodeThatIsStartedOverCanBeFinishedAgain)
     EXPECT_TRUE(finish());
 }
 
-TEST_F(GameTest, aNewVersionOfAnEpisodeGivesItsNewStartElements)
+TEST_F(GameTest, newStartElementsReachGamesThatHaveBegun)
 {
     play("quest");
     react("Cow", "Cow");
-    flow.reset();
-    write("quest.xml", R"(<Episode version="3"><GameType>quest</GameType><Save>quest_save.xml</Save>
-        <Elements>quest_elements.xml</Elements><Reactions type="csv">quest_reactions.csv</Reactions>
-        <Start><Element>Cow</Element><Element count="2">Cheese</Element></Start></Episode>)");
+    const auto restartWith = [this](const std::string& version, const std::string& newElement) -> Game&
+    {
+        write("quest.xml", "<Episode version=\"" + version + R"("><GameType>quest</GameType><Save>quest_save.xml</Save>
+            <Elements>quest_elements.xml</Elements><Reactions type="csv">quest_reactions.csv</Reactions>
+            <Start><Element>)" +
+                               newElement + "</Element></Start></Episode>");
+        return restart("quest");
+    };
 
-    Game& game = play("quest");
+    Game& game = restartWith("0", "Cheese");
     EXPECT_THAT(namesOf(game.getOpenedElements()), ElementsAre("Cheese", "Cow", "Milk"));
     EXPECT_TRUE(game.getElement("Cheese")->initial);
-    EXPECT_EQ(game.episodeVersion, 3);
+
+    // Of a new version they count as given, even if the player had found them.
+    Game& newer = restartWith("3", "Milk");
+    EXPECT_TRUE(newer.getElement("Milk")->initial);
+    EXPECT_EQ(newer.episodeVersion, 3);
 }
 
 TEST_F(GameTest, anEpisodeMayHaveConvertersOfItsOwn)
