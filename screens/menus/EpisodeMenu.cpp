@@ -2,11 +2,13 @@
 
 #include "core/Application.h"
 #include "game/state/GameFlow.h"
+#include "screens/menus/EpisodeButton.h"
 #include "ui/ChangeWidgetController.h"
 #include "ui/JMessageBox.h"
 #include "ui/Screens.h"
 #include "ui/widgets/JButton.h"
 
+#include <algorithm>
 #include <map>
 
 namespace
@@ -49,12 +51,39 @@ void EpisodeMenu::willAppear()
 {
     Layout::willAppear();
     getCommandHandlerRegistry()[handlerName] = this;
+    EventDispatcher::instance().subscribe("e_game_unlocked", this);
+    offerToStartOver();
 }
 
 void EpisodeMenu::didDisappear()
 {
+    EventDispatcher::instance().unsubscribeAll(this);
     unregisterCommandHandler(handlerName, this);
     Layout::didDisappear();
+}
+
+bool EpisodeMenu::onEvent(const Event&)
+{
+    offerToStartOver();
+    return false;
+}
+
+static bool hasOpenGame(const Widget& widget)
+{
+    const bool isTile = dynamic_cast<const EpisodeButton*>(&widget) != nullptr;
+    const Game* const game = isTile ? gameFlow()->getGame(widget.getName()) : nullptr;
+    return (game && game->isPlayable()) ||
+           std::ranges::any_of(widget.getChildren(), [](const Widget* child) { return hasOpenGame(*child); });
+}
+
+// The button stands beside the tiles, or in the screen whose page this is.
+void EpisodeMenu::offerToStartOver()
+{
+    Widget* button = nullptr;
+    for (Widget* place = this; place && !button; place = place->getParent())
+        button = place->findChild("start_over", true);
+    if (button)
+        button->setVisible(hasOpenGame(*this));
 }
 
 bool EpisodeMenu::handleCommand(const std::string& name, const std::vector<std::string>& params)

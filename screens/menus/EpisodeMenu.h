@@ -7,13 +7,14 @@ class Game;
 // What the menus of all kinds of games have in common: their tiles send "play_episode" (package, transition) and
 // "reset" (package, question) to "cur_sublayout", be the menu a page of another screen or one of its own. It asks
 // before a completed game is played again or one starts over.
-class EpisodeMenu : public Layout, public DialogDelegate
+class EpisodeMenu : public Layout, public DialogDelegate, public EventListener
 {
 public:
     void willAppear() override;
     void didDisappear() override;
     bool handleCommand(const std::string& name, const std::vector<std::string>& params) override;
     void dialogClosed(Dialog* dialog, DialogTag tag) override;
+    bool onEvent(const Event& event) override;
 
 protected:
     virtual void playEpisode(const std::string& package, const std::string& transition);
@@ -26,6 +27,7 @@ private:
         PlayAgain
     };
     void ask(Question question, const std::string& package, const std::string& text);
+    void offerToStartOver();
 
     std::string askedPackage;
 };

@@ -161,6 +161,18 @@ TEST_F(PlayMenus, aGameThatStartsOverForgetsItsElements)
     EXPECT_THAT(played, testing::ElementsAre("main_game_1"));
 }
 
+TEST_F(PlayMenus, onlyWhatIsOpenCanStartOver)
+{
+    const Widget& button = *find<Widget>("start_over");
+    EXPECT_TRUE(button.isVisible());
+    clickButton("item_QuestsMenu");
+    EXPECT_FALSE(button.isVisible()) << "a click would do nothing";
+    flow->unlockGame("quest_1");
+    EXPECT_TRUE(button.isVisible());
+    clickButton("item_PuzzlesMenu");
+    EXPECT_TRUE(button.isVisible());
+}
+
 TEST_F(PlayMenus, theWholeJourneyStartsOverOnceItHasSeveralParts)
 {
     const Widget& button = *root->findChild("reset_journey", true);
