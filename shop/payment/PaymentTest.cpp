@@ -108,12 +108,27 @@ TEST_F(PaymentTest, aPaymentPageThatCannotBeOpenedIsToldToThePlayer)
     loadPrices(client);
     for (const char* trouble : {"fail", "cut", "garbage"})
     {
+        log.clear();
         services.makeTrouble("/token", trouble);
         EXPECT_TRUE(client.buyItem("mana200"));
+        waitForNews(1);
+        EXPECT_THAT(log, ElementsAre("failed mana200 Unknown")) << trouble;
     }
-    waitForNews(3);
-    EXPECT_EQ(log, std::vector<std::string>(3, "failed mana200 Unknown"));
     EXPECT_TRUE(device.openedUrls.empty());
+}
+
+TEST_F(PaymentTest, anImpatientPlayerGetsOnePageToPayOn)
+{
+    Xsollo client("save/xsollo.xml");
+    loadPrices(client);
+    for (const char* product : {"mana450", "mana450", "mana200"})
+        EXPECT_TRUE(client.buyItem(product));
+    EXPECT_TRUE(waitUntil([this] { return device.openedUrls.size() == 2; }));
+    payOnPage();
+    waitForNews(1);
+    EXPECT_EQ(log.front(), "paid mana200");
+    client.buyItem("mana200");    // once more, on purpose
+    EXPECT_TRUE(waitUntil([this] { return device.openedUrls.size() == 3; }));
 }
 
 TEST_F(PaymentTest, manaEarnedOnTheOfferWallComesOnce)

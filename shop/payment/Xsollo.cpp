@@ -99,13 +99,10 @@ public:
 
     void onSuccess(const ofxHttpResponse& response) override
     {
-        const std::string token = response.status == 200 ? JsonDocument(response.body).child("token").asString() : "";
-        if (token.empty())
-            reportFailure(productId);
-        else
-            client.openPaymentPage(token);
+        client.endOrder(productId,
+                        response.status == 200 ? JsonDocument(response.body).child("token").asString() : "");
     }
-    void onFailure(const ofxHttpResponse&) override { reportFailure(productId); }
+    void onFailure(const ofxHttpResponse&) override { client.endOrder(productId, ""); }
 
 private:
     std::string makeOrder() const
@@ -189,12 +186,16 @@ bool Xsollo::buyItem(const std::string& productId)
         reportFailure(productId);
         return false;
     }
-    enqueue(std::make_shared<XBuyItem>(*this, productId));
+    if (orders.insert(productId).second)    // else somebody is impatient, and would have several pages to pay on
+        enqueue(std::make_shared<XBuyItem>(*this, productId));
     return true;
 }
 
-void Xsollo::openPaymentPage(const std::string& token)
+void Xsollo::endOrder(const std::string& productId, const std::string& token)
 {
+    orders.erase(productId);
+    if (token.empty())
+        return reportFailure(productId);
     Device::instance()->openURL(getService("payment_page_address") + "?access_token=" + token);
     receipts.extendFastPoll(paymentTime);
 }

@@ -8,6 +8,7 @@
 #include <functional>
 #include <memory>
 #include <mutex>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -39,7 +40,7 @@ public:
     std::string productIdForSku(const std::string& sku) const;
     void setCatalogue(std::vector<XsolloItem> items) { catalogue = std::move(items); }
     void fillPrices(std::vector<StoreProduct>& products);
-    void openPaymentPage(const std::string& token);
+    void endOrder(const std::string& productId, const std::string& token);    // "": there is no page to pay on
 
 private:
     void enqueue(std::shared_ptr<XsolloRequest> request);
@@ -48,6 +49,7 @@ private:
 
     std::vector<XsolloItem> catalogue;
     XReceiveMng receipts;
+    std::set<std::string> orders;    // whose payment page is on its way
     std::mutex lock;
     std::deque<std::shared_ptr<XsolloRequest>> requests;
 };
