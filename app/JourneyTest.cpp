@@ -118,6 +118,15 @@ TEST_F(Journey, leadsFromFourElementsToTheClosingPicture)
     player.lookForScreen("MainMenu");
 }
 
+static std::string findScreen(const std::string& package, const std::string& command)
+{
+    for (const auto& [id, condition] : gameFlow()->getGame(package)->getEpisode()->conditions)
+        for (const Command& action : condition->actions)
+            if (action.name == command)
+                return action.params.at(0);
+    return "none by " + command;
+}
+
 TEST_F(Journey, takesInEachQuestFromItsSceneToItsPicture)
 {
     gameFlow()->unlockGame("quest_1");
@@ -125,9 +134,9 @@ TEST_F(Journey, takesInEachQuestFromItsSceneToItsPicture)
     player.click("quest_1 play");
     for (const char* quest : {"quest_1", "quest_2", "quest_3", "quest_4", "quest_5", "quest_6"})
     {
-        player.lookForScreen(quest + std::string("_teaser"));
+        player.lookForScreen(findScreen(quest, "show_teaser"));
         findEverything("Groups");
-        player.lookForScreen(quest + std::string("_progress"));
+        player.lookForScreen(findScreen(quest, "show_layout"));
         player.click("next");
     }
     player.waitFor("menu of quests", [&] { return player.sees("quest_6 story"); });
