@@ -37,9 +37,9 @@ void announceFacebook(const std::string& event)
     sendTextEvent(event, nullptr, "facebook");
 }
 
-bool FacebookLoginListener::isForWhoPlays() const
+bool FacebookLoginListener::isLoginCurrent() const
 {
-    return getSaveFolder() == folder;
+    return getSaveFolder() == folder && config().getString(facebookTokenKey) == token;
 }
 
 void FBUserIdSaver::request()
@@ -54,7 +54,7 @@ void FBUserIdSaver::request()
 void FBUserIdSaver::onSuccess(const ofxHttpResponse& response)
 {
     const std::string user = JsonDocument(response.body).child("id").asString();
-    if (response.status != 200 || !isUserId(user) || !isForWhoPlays())
+    if (response.status != 200 || !isUserId(user) || !isLoginCurrent())
         return onFailure(response);
 
     config().setString(facebookUserKey, user);
@@ -85,7 +85,7 @@ void FBExtendListener::request()
 
 void FBExtendListener::onSuccess(const ofxHttpResponse& response)
 {
-    if (response.status != 200 || !isForWhoPlays())
+    if (response.status != 200 || !isLoginCurrent())
         return onFailure(response);
 
     const std::string token = JsonDocument(response.body).child("access_token").asString();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Config.h"
 #include "core/Paths.h"
 #include "platform/http/ofxHttpUtils.h"
 
@@ -16,10 +17,11 @@ void announceFacebook(const std::string& event);
 class FacebookLoginListener : public ofxHttpEventListener
 {
 protected:
-    bool isForWhoPlays() const;    // and not for the player before
+    bool isLoginCurrent() const;    // and not that of the player before, or one that the player has left
 
 private:
     const std::string folder = getSaveFolder();    // of who has logged in
+    const std::string token = config().getString(facebookTokenKey);
 };
 
 // After each login asks who the player is.

@@ -211,6 +211,20 @@ TEST_F(SocialTest, aLoginStaysWithThePlayerWhoAskedForIt)
     EXPECT_EQ(config.getString("social_net_FaceBookToken"), "theirs");
 }
 
+TEST_F(SocialTest, whoLogsOutAtOnceStaysLoggedOut)
+{
+    browser.agrees = true;
+    server.answer("/facebook/me?", R"({"id": "1001"})");
+    server.answer("oauth/access_token", R"({"access_token": "longer"})");
+    for (const char* event : {"event_social_net_extension_success", "event_social_net_extension_fail"})
+        EventDispatcher::instance().subscribe(event, this);
+    ask("facebook", "connect");
+    disconnectSocialNetwork("facebook");
+    EXPECT_TRUE(waitUntil([&] { return events.back().starts_with("extension_"); }));
+    EXPECT_FALSE(isSocialNetworkLoggedIn("facebook"));
+    EXPECT_EQ(getSocialNetworkUser("facebook"), "");
+}
+
 TEST_F(SocialTest, twitterGetsSignedRequestsAndKeepsTheLogin)
 {
     browser.agrees = true;
