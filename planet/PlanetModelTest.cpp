@@ -152,6 +152,7 @@ TEST_F(PlanetModel, whatALaterPartGivesIsNotFound)
     react("Cloud", "Cloud");
     EXPECT_FALSE(mission.complete);
     EXPECT_EQ(missions().countUnseenMissions(), 0) << "nor does the planet ask for what everybody sees there";
+    EXPECT_EQ(missions().countActiveMissions(), 0) << "others may come meanwhile";
 
     flow->setCurrentGame("first");
     EXPECT_EQ(missions().countUnseenMissions(), 1);

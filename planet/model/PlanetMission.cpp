@@ -64,7 +64,7 @@ int64_t PlanetMission::getTimeLeft() const
 
 bool PlanetMission::isOpen() const
 {
-    return !complete && !isExpired() && !isForAdults() && !isGiven();
+    return !complete && !isExpired() && !isWaiting();
 }
 
 template <class Condition> static bool isInAnyPart(Condition condition)
@@ -88,11 +88,12 @@ bool PlanetMission::isFound() const
                        { return game.getOpenedElements().contains(id) && !game.getElement(id)->initial; });
 }
 
-bool PlanetMission::isGiven() const
+bool PlanetMission::isWaiting() const
 {
     const Game* const game = gameFlow()->getCurrentGame();
     const Game::ElementInfo* const element = game && game->isMainEpisode() ? game->getElement(id) : nullptr;
-    return element && element->initial;
+    const bool isGiven = element && element->initial;
+    return !complete && (isGiven || isForAdults());
 }
 
 void PlanetMission::save(TiXmlElement* element) const

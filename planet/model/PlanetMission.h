@@ -19,8 +19,8 @@ public:
     bool isOpen() const;    // the planet asks for it at the moment
     bool isExpired() const;
     int64_t getTimeLeft() const;    // seconds; 0 also without a limit
-    bool isForAdults() const;       // waits for the end of children's mode
-    bool isGiven() const;           // by the part that is played: waits for one in which it can be found
+    bool isForAdults() const;       // hidden in children's mode
+    bool isWaiting() const;         // for its end, or for a part that doesn't give the element at its start
     bool isFound() const;           // in any part
 
     std::string id;    // the element's name

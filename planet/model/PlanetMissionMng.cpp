@@ -53,7 +53,7 @@ int PlanetMissionMng::countUnseenMissions() const
 
 int PlanetMissionMng::countActiveMissions() const
 {
-    return count([](const PlanetMission& mission) { return !mission.complete; });
+    return count([](const PlanetMission& mission) { return !mission.complete && !mission.isWaiting(); });
 }
 
 // The player goes on
@@ -97,7 +97,7 @@ bool PlanetMissionMng::isNextDue() const
 
 void PlanetMissionMng::createNextMission()
 {
-    if (std::ssize(missions) >= maxActiveMissions)
+    if (count([](const PlanetMission& mission) { return !mission.isWaiting(); }) >= maxActiveMissions)
         return;
     std::vector<std::string> excluded;
     for (const auto& mission : missions)
