@@ -127,6 +127,18 @@ TEST_F(Labels, standWhereTheirAlignmentPutsThem)
     EXPECT_EQ(oneLine.height, left.height);
 }
 
+TEST_F(Labels, aVersionStandsAtTheEdgeOfTheWindowInAnySize)
+{
+    for (const std::string size : {"0", "60"})
+    {
+        load("<Widget><VersionWidget font='button' screen_align='SE' lineHeight='" + size + "'/></Widget>");
+        draw();
+        const ofRectangle ink = findInk({0, 0, width, height});
+        EXPECT_NEAR(ink.x + ink.width, width - 5, 4) << size;
+        EXPECT_GT(ink.y + ink.height, height - 25) << size;
+    }
+}
+
 TEST_F(Labels, haveAColourOfTheirOwnAndThoseOfTheMarkup)
 {
     load(R"(<Widget><Text name="t" font="title" width="400" height="50" align="NW" color="FF00FF00"/></Widget>)");

@@ -20,12 +20,10 @@ void VersionWidget::drawContent()
 
     setText(false, Device::instance()->getVersion());
     const ofRectangle screen = ScreenMetrics::instance().getWindowRect();
-    const float width = font->stringWidth(text), height = font->textHeight(text);
     const float margin = 5;
-    const bool isRight = (screenAlign & AlignHorizontal) == AlignRight;
-    const bool isTop = (screenAlign & AlignVertical) == AlignTop;
-    const ofRectangle place = {isRight ? screen.x + screen.width - width - margin : screen.x + margin,
-                               isTop ? screen.y : screen.y + screen.height - height, width, height};
-    layoutMarkupText(font, place, runs, text, false, textColor, lineHeight, AlignLeft | AlignTop | AlignWhole);
+    const ofRectangle place = {screen.x + margin, screen.y, screen.width - 2 * margin, screen.height};
+    const int across = (screenAlign & AlignHorizontal) == AlignRight ? AlignRight : AlignLeft;
+    const int down = (screenAlign & AlignVertical) == AlignTop ? AlignTop : AlignBottom;
+    layoutMarkupText(font, place, runs, text, false, textColor, lineHeight, across | down | AlignWhole);
     drawMarkupRuns(lineHeight, font, getDrawColor(), runs);
 }
