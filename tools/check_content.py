@@ -1,13 +1,10 @@
 #!/usr/bin/env python3
-"""Plays every package of the data folder from its start and names what a player would stumble over, with file and line.
+"""Names what the data folder lacks, with file and line: texts, pictures, cards in the shop, ways to a screen.
 
     tools/check_content.py [FOLDER]
 
-It also prints how much lies in reach after every tenth discovery. FOLDER is the finished data folder: with it, the pictures that
-layouts name are looked up, too.
+FOLDER is the finished data folder: with it, the pictures that data files name are looked up, too.
 """
-import collections
-import csv
 import os.path
 import pathlib
 import random
@@ -16,6 +13,7 @@ import sys
 import xml.etree.ElementTree as ElementTree
 
 from data_files import DATA, ROOT, exit_with_faults, fault, lines_of, read_tags, sources
+from game_packages import read_packages, rows_of
 
 ACHIEVEMENTS = DATA / "data/achievements.xml"
 ARTIFACTS = DATA / "data/artifacts.xml"
@@ -24,9 +22,6 @@ SHELF = DATA / "aspect/any/shop/goods.xml"
 LANGUAGE_BUTTONS = [DATA / "aspect/any/options/options.xml", DATA / "aspect/any/language/language.xml"]
 WRITTEN_IN = {"EN", "DE"}    # the game itself; others are translations and may lack as much as they like
 
-GROUP_SIZE = 10    # a pane has ten slots, and a group of a puzzle holds ten units
-RESERVED = {"game", "groups", "elements", "group", "empty"}    # the screens look up their own parts by these names
-GIVEN = {"Void"}    # the match games hand it out
 # What code looks for on a screen, and ours do without
 SPARED = {"_mask", "animated_area", "back_main", "black", "border_disable", "border_enable", "content_widget", "controller",
           "count", "element", "facebook_button", "frame", "GlowTutorialTwoAHalf", "googleplus_button", "group", "group_frame",
@@ -35,233 +30,6 @@ SPARED = {"_mask", "animated_area", "back_main", "black", "border_disable", "bor
           "use_disable", "winshare_button"}
 COUNTERS = "initgame_params_"    # the game server leaves such settings to the player
 UNSOLD = {"key", "luck"}    # goods that only older saves hold
-PLAYERS = 20    # how many play each package, each in an order of their own
-PATIENCE = 20    # tries, one after the other, without anything new
-WHIM = 0.05    # how readily a curious one tries what makes no sense; a careful one never does
-BORED = 0.1    # of them may lose patience
-WHISPERS = (10, 16)    # tries in vain after which the last finds of the journey hint at themselves; see playfield/Whisper.cpp
-NEAR_LAST = 0.8    # of all finds; from then on they do
-LISTENS = 0.8    # how readily a player follows such a hint
-STUCK = 2    # with fewer new things in reach a player is stuck, unless the end is near
-NEAR_END = 8
-
-def rows_of(path):
-    """Line number and fields of every row as the game reads them."""
-    lines = path.read_text(encoding="utf-8").splitlines()
-    for number, row in enumerate(csv.reader(lines, skipinitialspace=True), 1):
-        yield number, [field.strip() for field in row]
-
-
-class Package:
-    def __init__(self, name, path):
-        self.name, self.path = name, path
-        episode = ElementTree.parse(path).getroot()
-        missing = [part for part in ("GameType", "Save", "Elements", "Reactions", "Start") if episode.find(part) is None]
-        if missing:
-            fault(path, 1, f"an episode needs {', '.join(f'<{part}>' for part in missing)}")
-            exit_with_faults()
-        self.type = episode.findtext("GameType")
-        self.save = episode.findtext("Save")
-        self.properties = {p.get("key"): p.text for p in episode.iterfind("Properties/Property")}
-        self.commands = [(action.get("cmd"), action.get("param")) for action in episode.iter("Action")]
-        self.conditions = list(episode.iterfind("Actions/Condition"))
-        self.start = {e.text: int(e.get("count", 1)) for e in episode.iterfind("Start/Element")}
-        self.read_elements(path.parent / episode.findtext("Elements"))
-        self.read_reactions(path.parent / episode.findtext("Reactions"))
-        for name in self.start.keys() - self.elements.keys():
-            fault(path, self.line(name), f"the player starts with {name}, which is no element here")
-
-    def line(self, text):
-        return lines_of(self.path, r'[>"]([^<>"]+)[<"]').get(text, 1)
-
-    def read_elements(self, path):
-        self.elements_path, self.elements = path, {}
-        self.element_lines = lines_of(path, r">([^<]+)</Element>")
-        group_lines = lines_of(path, r'group="([^"]+)"')
-        for element in ElementTree.parse(path).getroot():
-            if element.text in self.elements:
-                fault(path, self.element_lines[element.text], f"{element.text} is listed twice")
-            if "group" not in element.keys():
-                fault(path, self.element_lines[element.text], f"{element.text} has no group")
-            self.elements[element.text] = {"group": "", **element.attrib}
-        for group, size in collections.Counter(e["group"] for e in self.elements.values()).items():
-            if size > GROUP_SIZE:
-                fault(path, group_lines[group], f"{group} has {size} elements, {GROUP_SIZE} fit")
-            if group in RESERVED:
-                fault(path, group_lines[group], f"no group can be called {group}")
-
-    def read_reactions(self, path):
-        if path.suffix == ".csv":
-            rows = [(number, row) for number, row in rows_of(path) if any(row) and not row[0].startswith("#")]
-            for number, row in rows:
-                if len(row) < 3 or "" in row:
-                    fault(path, number, "a reaction is two elements and what comes of them, with commas between")
-            rows = [(number, row) for number, row in rows if len(row) > 2]
-        else:
-            numbers = [n for n, line in enumerate(path.read_text(encoding="utf-8").splitlines(), 1) if "<Reaction " in line]
-            rows = [(n, [r.attrib[key] for key in sorted(r.keys())]) for n, r in zip(numbers, ElementTree.parse(path).getroot())]
-        self.reactions, known = {}, {}
-        for number, row in rows:
-            for name in row:
-                if name not in self.elements:
-                    fault(path, number, f"{name} is no element here")
-            pair = tuple(sorted(row[:2]))
-            if known.setdefault(pair, number) != number:
-                fault(path, number, f"{pair[0]} and {pair[1]} already react in line {known[pair]}")
-            self.reactions[pair] = row[2:]
-
-    def adult(self):
-        return {name for name, element in self.elements.items() if element.get("adult") == "1"}
-
-    def new_pairs(self, known, hidden=frozenset()):
-        return [pair for pair, results in self.reactions.items()
-                if known.issuperset(pair) and not hidden.intersection(results) and not known.issuperset(results)]
-
-    def play(self, order, hidden=frozenset()):
-        """Makes one new thing after the other. Gives all that is known in the end and, for each step, how many pairs gave
-        something new."""
-        known, road = set(self.start), []
-        while True:
-            new = self.new_pairs(known, hidden)
-            if not new:
-                return known, road
-            road.append(len(new))
-            known.update(self.reactions[order.choice(new)])
-
-    def tell_story(self, order, hidden):
-        """Plays a quest until it is complete. Gives the lines that it shows on the way, or None when there is no end."""
-        known, lines, ahead = set(self.start), [], list(self.conditions)
-        wanted = {name for name, element in self.elements.items() if element.get("quest") == "1"}
-
-        def holds(condition):
-            elements = set(condition.get("elements", "").split(","))
-            return {"initial": True, "any_element": bool(elements & known), "check_elements": elements - hidden <= known,
-                    "quest_elements": wanted - hidden <= known}[condition.get("class")]
-
-        while True:
-            for condition in filter(holds, list(ahead)):
-                ahead.remove(condition)
-                lines += [action.get("param") for action in condition if action.get("cmd") == "set_status"]
-                if any(action.get("cmd") == "complete" for action in condition):
-                    return lines
-            new = self.new_pairs(known, hidden)
-            if not new:
-                return None
-            known.update(self.reactions[order.choice(new)])
-
-    def try_out(self, order, sensible, whim):
-        """Plays as people do to the last find: picks up something, newer things more often, and looks for what may go with it.
-        Never the same pair twice. Only on a `whim` a pair that makes no sense, or one whose result is plain to see since either
-        of them has made it before, or since its group has no gaps. Gives the runs of tries without a find."""
-        goal = self.play(random.Random(0))[0]
-        wanted = {name for name in goal if self.elements[name].get("quest") == "1"} or goal
-        gaps = collections.Counter(self.elements[name]["group"] for name in goal - self.start.keys())
-        known, tried, seen, runs, whisper = list(self.start), set(), set(), [0], None
-        while not wanted.issubset(known):
-            near_last = len(known) - len(self.start) >= NEAR_LAST * (len(goal) - len(self.start))
-            if self.type == "main" and near_last and runs[-1] == WHISPERS[0] and not whisper:
-                whisper = order.choice(self.new_pairs(set(known)))
-            age = min(int(order.expovariate(4 / len(known))), len(known) - 1)
-            listens = whisper and order.random() < LISTENS
-            pair = tuple(sorted((whisper[0] if listens else known[-1 - age], order.choice(known))))
-            if listens and runs[-1] >= WHISPERS[1]:
-                pair = whisper
-            results = self.reactions.get(pair, [])
-            is_plain = results and all(
-                name in known and (not gaps[self.elements[name]["group"]] or seen.intersection((source, name) for source in pair))
-                for name in results)
-            if pair in tried or (is_plain or pair not in sensible) and order.random() >= whim:
-                continue
-            tried.add(pair)
-            seen.update((name, result) for name in pair for result in results)
-            new = [name for name in results if name not in known]
-            gaps.subtract(self.elements[name]["group"] for name in new)
-            known += new
-            runs[-1] += 1
-            if new:
-                runs.append(0)
-                whisper = None
-        return runs
-
-    def solve(self):
-        """The least number of reactions that lead to the target of a puzzle, or None."""
-        start = tuple(sorted(self.start.items()))
-        queue, seen = collections.deque([(start, 0)]), {start}
-        while queue:
-            state, depth = queue.popleft()
-            stock = collections.Counter(dict(state))
-            if stock[self.properties["targetElement"]]:
-                return depth
-            for pair, results in self.reactions.items():
-                sources = collections.Counter(pair)
-                if sources - stock:
-                    continue
-                after = stock - sources + collections.Counter(results)
-                groups = collections.Counter()
-                for name, count in after.items():
-                    groups[self.elements[name]["group"]] += count
-                state = tuple(sorted(after.items()))
-                if state not in seen and max(groups.values()) <= GROUP_SIZE:
-                    seen.add(state)
-                    queue.append((state, depth + 1))
-        return None
-
-
-def check_play(package):
-    if package.type == "puzzle":
-        least = package.solve()
-        if str(least) != package.properties["minimumReactions"]:
-            fault(package.path, package.line("minimumReactions"),
-                  f"the shortest solution takes {least} reactions" if least else "this puzzle can't be solved")
-
-    walks = [package.play(random.Random(player)) for player in range(PLAYERS)]
-    known = walks[0][0]
-    for name in package.elements.keys() - known - GIVEN:
-        fault(package.elements_path, package.element_lines[name], f"{name} can't be reached")
-    adult = package.adult()
-    for name in known - package.play(random.Random(0), adult)[0] - adult:
-        fault(package.elements_path, package.element_lines[name], f"{name} can't be reached in children's mode")
-
-    # The leanest moment of all players after each number of discoveries
-    reach = [min(road[step] for _, road in walks if step < len(road)) for step in range(max(len(road) for _, road in walks))]
-    if package.type == "main":
-        for step, pairs in enumerate(reach[:-NEAR_END]):
-            if pairs < STUCK:
-                fault(package.path, 1, f"after {step} discoveries only {pairs} pair gives something new")
-    print(f"{package.name}: {len(package.elements)} elements, {len(package.reactions)} reactions; "
-          f"new ones in reach after 0, 10, 20 ... discoveries: {', '.join(map(str, reach[::10]))}")
-
-
-def check_stories(packages):
-    """Each quest comes to its end, and tells its chapters in their order, whatever is found first."""
-    for package in packages:
-        if package.type != "quest":
-            continue
-        chapters = [parameter for command, parameter in package.commands if command == "set_status"]
-        for mode, hidden in {"": frozenset(), " in children's mode": package.adult()}.items():
-            stories = [package.tell_story(random.Random(player), hidden) for player in range(PLAYERS)]
-            if None in stories:
-                fault(package.path, 1, f"this quest has no end{mode}")
-            for lines in filter(None, stories):
-                for line, following in zip(lines, lines[1:]):
-                    if chapters.index(following) < chapters.index(line):
-                        fault(package.path, package.line(following), f"{following} may come after {line}{mode}")
-    print("All quests come to their end, also in children's mode.")
-
-
-def check_pace(packages):
-    """What reacts anywhere makes sense everywhere, so the player tries it."""
-    played = [package for package in packages if package.type in ("main", "quest")]
-    sensible = {pair for package in played for pair in package.reactions}
-    for package in played:
-        for kind, testers, whim in (("curious", 100, WHIM), ("careful", 20, 0)):
-            runs = [max(package.try_out(random.Random(player), sensible, whim)) for player in range(testers)]
-            bored = sum(run > PATIENCE for run in runs)
-            result = f"{bored} of {testers} {kind} players try more than {PATIENCE} pairs in vain"
-            if bored > BORED * testers:
-                fault(package.path, 1, result)
-            elif bored:
-                print(f"{package.name}: {result}")
 
 
 def read_texts(folder):
@@ -563,37 +331,7 @@ def check_calls():
 
 
 def main():
-    for path in DATA.rglob("*.*"):
-        try:
-            path.read_text(encoding="utf-8")
-        except UnicodeDecodeError as error:
-            fault(path, path.read_bytes()[:error.start].count(b"\n") + 1, "this is no UTF-8")
-            continue
-        if path.suffix == ".xml":
-            read_tags(path)
-    exit_with_faults()    # nothing can be said about files that can't be read
-
-    listing = DATA / "data/quorvane.xml"
-    entries = ElementTree.parse(listing).getroot()
-    for file, line in lines_of(listing, r'file="([^"]*)"').items():
-        if not (listing.parent / file).is_file():
-            fault(listing, line, f"there is no {file}")
-    exit_with_faults()
-    packages = [Package(entry.get("name"), listing.parent / entry.get("file")) for entry in entries]
-    exit_with_faults()    # all that follows builds on these
-    names = {package.name for package in packages}
-    saves = {}
-    for entry, package in zip(entries, packages):
-        if saves.setdefault(package.save, package.name) != package.name:
-            fault(package.path, package.line(package.save), f"{saves[package.save]} is saved under this name, too")
-        opened = [parameter for command, parameter in package.commands if command in ("unlock", "next_episode")]
-        for name in [entry.get("next"), *opened]:
-            if name and name not in names:
-                fault(package.path, package.line(name), f"there is no package {name}")
-        check_play(package)
-
-    check_stories(packages)
-    check_pace(packages)
+    packages = read_packages()
     elements = {name for package in packages for name in package.elements}
     check_texts(packages, elements)
     check_pictures(packages, elements)
@@ -605,7 +343,7 @@ def main():
     check_layouts(pictures)
     check_teasers(packages)
     exit_with_faults()
-    print(f"{len(packages)} packages with {len(elements)} elements can be played.")
+    print(f"Nothing is missing for {len(packages)} packages with {len(elements)} elements.")
 
 
 if __name__ == "__main__":
