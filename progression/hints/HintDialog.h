@@ -13,8 +13,8 @@ public:
 
 int getHintKind(const Event& useHint);    // the kind that "event_artifact_use_hint" names, 1 to 3; 0: another good
 
-// "HintDialog": a popup with an ArtHintItem for each kind of hint. Its owner tells it when the pointer is released, which
-// hides it wherever that is: until then the popup takes all input. Without a delegate the owner hears of the choice by itself.
+// "HintDialog": a popup with an ArtHintItem for each kind of hint. It takes all input until its owner tells it that the
+// pointer was released, wherever that is. Without a delegate the owner hears of the choice by itself.
 class HintDialog : public Dialog, public EventListener
 {
 public:

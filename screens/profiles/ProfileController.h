@@ -53,6 +53,6 @@ private:
 
     WidgetPointer<JMessageBox> box;    // that was opened last
     WidgetPointer<EditWidget> nameField;
-    std::string selected;              // on the board
-    std::string deleted;               // once it is confirmed
+    std::string selected;    // on the board
+    std::string deleted;     // once it is confirmed
 };

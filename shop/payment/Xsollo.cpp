@@ -99,8 +99,7 @@ public:
 
     void onSuccess(const ofxHttpResponse& response) override
     {
-        client.endOrder(productId,
-                        response.status == 200 ? JsonDocument(response.body).child("token").asString() : "");
+        client.endOrder(productId, response.status == 200 ? JsonDocument(response.body).child("token").asString() : "");
     }
     void onFailure(const ofxHttpResponse&) override { client.endOrder(productId, ""); }
 
