@@ -12,6 +12,7 @@
 #include "playfield/statusbar/StatusBar.h"
 #include "progression/tutorials/GlowTutorial.h"
 #include "shop/offers/ActionNotification.h"
+#include "ui/Screens.h"
 #include "ui/text/SimpleMessageQueue.h"
 #include "ui/widgets/JButton.h"
 #include "ui/widgets/Label.h"
@@ -153,8 +154,8 @@ void LayoutGroups::update(double elapsedMs)
     if (!self)
         return;
 
-    if (isMoving())
-        letGo();
+    if (isMoving() && isPressed)    // what it was meant for is on its way elsewhere
+        touchCancelled(getPointerPosition());
     if (stage.update(elapsedMs))
     {
         sendEvent("event_group_layout_changed", this);
@@ -254,12 +255,6 @@ void LayoutGroups::touchCancelled(const ofPoint& point)
 {
     Layout::touchCancelled(point);
     stage.hoveredGroup.clear();
-    letGo();
-}
-
-// What lay under the pointer is on its way elsewhere: the release means nothing any more.
-void LayoutGroups::letGo()
-{
     hand.cancel();
     isPressed = false;
 }

@@ -54,7 +54,6 @@ private:
     void updateButtons();
     void showEpisodeName();
     void tapHeader(Side side);
-    void letGo();
 
     std::string shownPackage;
     bool isPressed = false;    // since before anything moved
