@@ -66,8 +66,7 @@ void LayoutShop::willAppear()
     Layout::willAppear();
     manaTag = findChildOf<PriceTag>("mana_amount_tag");
     manaLabel = findChildOf<Label>("mana_amount_label");
-    if (config().getString(discountsKey).empty())
-        config().setBool(announcedKey, false);
+    hasDiscounts = !config().getString(discountsKey).empty();
     for (const char* event : {"e_shop_discount", "event_inapp_buy", "event_shop_item_anim"})
         EventDispatcher::instance().subscribe(event, this);
     shownMana = 0;
@@ -80,6 +79,8 @@ void LayoutShop::didDisappear()
     EventDispatcher::instance().unsubscribeAll(this);
     waitingGoods.clear();
     flights.finish();    // the next time the picture is back in its place
+    if (!hasDiscounts)
+        config().setBool(announcedKey, false);    // the next ones are news again
     Layout::didDisappear();
 }
 
@@ -128,6 +129,7 @@ bool LayoutShop::onEvent(const Event& event)
 
 void LayoutShop::announceDiscounts()
 {
+    hasDiscounts = true;
     if (config().getBool(announcedKey))
         return;
     config().setBool(announcedKey, true);

@@ -33,6 +33,7 @@ private:
     Label* manaLabel = nullptr;    // children
     PriceTag* manaTag = nullptr;
     uint32_t shownMana = 0;
+    bool hasDiscounts = false;    // on this visit
     EffectorChain flights;
     std::deque<std::string> waitingGoods;    // bought while another one was on its way
 };

@@ -43,6 +43,18 @@ TEST_F(Shop, tellsOfLowerPricesOnce)
     config.setString("price_shop_discounts", R"({"hint3": -25})");
     open();
     EXPECT_EQ(messages.size(), 2u) << "the next ones are news again";
+    close();
+
+    config.setString("price_shop_discounts", "");
+    open();
+    close();
+    for (int visit = 0; visit < 2; ++visit)
+    {
+        open();
+        sendTextEvent("e_shop_discount", nullptr, "hint3");    // an offer has begun by itself
+        EXPECT_EQ(messages.size(), 3u);
+        close();
+    }
 }
 
 TEST_F(Shop, whatWorksByItselfFliesToItsPlaceAndBack)

@@ -1,5 +1,6 @@
 #include "shop/purchases/InAppWidget.h"
 #include "shop/ShopFixture.h"
+#include "shop/ShopScreen.h"
 #include "ui/widgets/Label.h"
 
 using testing::ElementsAre;
@@ -68,4 +69,17 @@ TEST_F(InAppWidgetTest, asksBeforeItBuys)
     other.willAppear();
     tile.didDisappear();    // the other one has taken the command over
     EXPECT_EQ(getCommandHandlerRegistry()["msg_box_buy_inapp"], &other);
+}
+
+TEST_F(ShopScreen, sellsNoManaToWhoeverHasItWithoutEnd)
+{
+    InAppManager purchases("save/purchases.xml");
+    for (const bool hasEnd : {true, false})
+    {
+        config.setBool("mana_unlimited_purchased", !hasEnd);
+        load(R"(<Widget xml="/shop/packs.xml"/>)");
+        for (const char* pack :
+             {"inapp1", "inapp2", "inapp3", "inapp4", "inapp5", "inapp6", "inapp7", "inappStarterKit"})
+            EXPECT_EQ(find<Widget>(pack)->findChild("buy_btn")->isVisible(), hasEnd) << pack;
+    }
 }
