@@ -1,6 +1,7 @@
 #include "core/Factory.h"
 #include "ui/RegisterUi.h"
 #include "ui/widgets/BkgImage.h"
+#include "ui/widgets/Candle.h"
 #include "ui/widgets/EditWidget.h"
 #include "ui/widgets/JImageScale9.h"
 #include "ui/widgets/JRadioButton.h"
@@ -31,6 +32,7 @@ void registerUiWidgets()
     registerFactory<VersionWidget>("VersionWidget");
     registerFactory<PriceTag>("PriceTag");
     registerFactory<EditWidget>("EditWidget");
+    registerFactory<Candle>("Candle");
 
     registerFactory<JButton>("Button");
     registerFactory<JCheckButton>("CheckButton");
