@@ -1,7 +1,6 @@
 #include "core/Factory.h"
 #include "ui/RegisterUi.h"
 #include "ui/widgets/BkgImage.h"
-#include "ui/widgets/Candle.h"
 #include "ui/widgets/EditWidget.h"
 #include "ui/widgets/JImageScale9.h"
 #include "ui/widgets/JRadioButton.h"
@@ -32,7 +31,6 @@ void registerUiWidgets()
     registerFactory<VersionWidget>("VersionWidget");
     registerFactory<PriceTag>("PriceTag");
     registerFactory<EditWidget>("EditWidget");
-    registerFactory<Candle>("Candle");
 
     registerFactory<JButton>("Button");
     registerFactory<JCheckButton>("CheckButton");
