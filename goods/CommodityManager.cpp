@@ -63,6 +63,8 @@ Commodity* CommodityManager::getCommodity(const std::string& name) const
 
 BonusPack* CommodityManager::getBonusPack(const std::string& name)
 {
+    if (name.empty())
+        return nullptr;    // an emptied setting makes a pack without a name
     if (const auto pack = bonusPacks.find(name); pack != bonusPacks.end())
         return &pack->second;
     return name == "bonuspack" ? pickRandomBonusPack(5, true) : nullptr;

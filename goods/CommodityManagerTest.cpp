@@ -26,6 +26,7 @@ protected:
 
 TEST_F(BonusPacks, areReadFromTheDataFileAndFromSettingsOverIt)
 {
+    config.setString("bonus_pack_1", "");
     config.setString("bonus_pack_2", R"({"name":"small", "day":2.9, "consumable":"no",
         "items":[{"name":"hint1", "amount":2}, {"name":"hint1", "amount":7}, {"name":"hint2", "amount":0}]})");
     load(R"(<BonusPack name="big" chance="3" needApply="0">
@@ -49,6 +50,7 @@ TEST_F(BonusPacks, areReadFromTheDataFileAndFromSettingsOverIt)
     EXPECT_FALSE(small.consumable);
     EXPECT_EQ(small.getAmount("hint1"), 2);
     EXPECT_EQ(small.getAmount("mana"), 0);
+    EXPECT_EQ(commodities.getBonusPack(""), nullptr) << "a product without a bonus would have one";
 }
 
 TEST_F(BonusPacks, areDrawnByTheirChances)

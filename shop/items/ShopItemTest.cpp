@@ -113,3 +113,21 @@ TEST_F(ShopItems, costLessButNeverLessThanNothing)
     root->update(0);
     EXPECT_EQ(find<Label>("d_price")->getText(), "500");
 }
+
+TEST_F(ShopItems, standSideBySideWithoutGaps)
+{
+    load(R"(<Widget><ShopShelf name="shelf" width="210" height="500" item_width="100" spring="10,20">
+        <Widget name="a" height="50"><Widget/></Widget><Widget name="kit" height="50"><Widget name="card"/></Widget>
+        <Widget name="b" height="50"/><Widget name="later" height="50" visible="0"/><Widget name="c" height="50"/>
+        </ShopShelf></Widget>)");
+    const auto placeOf = [this](const char* card) { return find<Widget>(card)->getPosition(); };
+    EXPECT_EQ(placeOf("kit"), (ofPoint{110, 0, 0}));
+    EXPECT_EQ(placeOf("b"), (ofPoint{0, 70, 0}));
+    EXPECT_EQ(placeOf("c"), (ofPoint{110, 70, 0}));
+
+    find<Widget>("card")->setVisible(false);    // the kit has been sold
+    sendEvent("event_scrollview_content_changed");
+    root->update(0);
+    EXPECT_EQ(placeOf("b"), (ofPoint{110, 0, 0}));
+    EXPECT_EQ(placeOf("c"), (ofPoint{0, 70, 0}));
+}

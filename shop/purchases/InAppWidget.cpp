@@ -164,7 +164,7 @@ void InAppWidget::showBonus(const JsonDocument& settings)
     setTimer(currentTime() + offers.getTimeLeft());
     const std::string doubled = offers.addX2Suffix(getName());
     const int more = static_cast<int>(getPackMana(findPackName(doubled)) - getPackMana(findPackName(getName())));
-    showDoubleManaBox(purchases()->getProduct(findPackName(doubled, "id")) != nullptr, *place, more);
+    showDoubleManaBox(more > 0 && purchases()->getProduct(findPackName(doubled, "id")), *place, more);
 }
 
 // The badge has its place below the picture.
