@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/EventDispatcher.h"
 #include "ui/Layout.h"
 
 class Game;
