@@ -1,6 +1,7 @@
 #include "core/ofxThread.h"
 
 #include <chrono>
+#include <system_error>
 
 static thread_local const ofxThread* caller = nullptr;
 
@@ -9,25 +10,32 @@ ofxThread::~ofxThread()
     stopThread();
 }
 
-void ofxThread::startThread()
+bool ofxThread::startThread()
 {
     {
         const std::lock_guard guard(lock);
         if (running)
-            return;
+            return true;
     }
     join();    // a body that has ended by itself
 
+    const auto run = [this]
+    {
+        caller = this;
+        threadedFunction();
+        const std::lock_guard guard(lock);
+        running = false;
+    };
     const std::lock_guard guard(lock);
-    running = true;
-    thread = std::thread(
-        [this]
-        {
-            caller = this;
-            threadedFunction();
-            const std::lock_guard guard(lock);
-            running = false;
-        });
+    try
+    {
+        thread = std::thread(run);
+        return running = true;
+    }
+    catch (const std::system_error&)
+    {
+        return false;
+    }
 }
 
 void ofxThread::stopThread()

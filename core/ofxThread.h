@@ -14,7 +14,7 @@ public:
     virtual ~ofxThread();    // stops it; a subclass calls stopThread() first in its own destructor, while its members
                              // live
 
-    void startThread();    // nothing while running
+    bool startThread();    // nothing while running; false when the system has no more threads
     void stopThread();     // asks the body to end, wakes sleepFor, waits for it (not when called by the thread itself)
     bool isThreadRunning() const;      // what the body's loop tests
     static bool isCallerStopping();    // whether the one that asks was told to stop; long waits test it

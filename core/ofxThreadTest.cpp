@@ -1,5 +1,6 @@
 #include "core/ofxThread.h"
 #include "core/MainThread.h"
+#include "core/NoMoreThreads.h"
 
 #include <gtest/gtest.h>
 
@@ -39,4 +40,17 @@ TEST(ofxThread, stopsAtOnceAndStartsAgain)
     EXPECT_FALSE(worker.onMainThread);
     runMainThreadTasks();
     EXPECT_TRUE(worker.onMainThread);
+}
+
+TEST(ofxThread, tellsWhenItCannotBegin)
+{
+    Worker worker;
+    {
+        const NoMoreThreads busy;
+        EXPECT_FALSE(worker.startThread());
+        EXPECT_FALSE(worker.isThreadRunning());
+        EXPECT_FALSE(runInBackground([] {}));
+    }
+    EXPECT_TRUE(worker.startThread());
+    EXPECT_TRUE(runInBackground([] {}));
 }

@@ -1,6 +1,7 @@
 #include "media/ImageManager.h"
 
 #include "core/FakeApplication.h"
+#include "core/NoMoreThreads.h"
 #include "framework/TestPicture.h"
 #include "media/ImageLoaderThread.h"
 
@@ -178,6 +179,16 @@ TEST_F(ImageManagerTest, theGameWaitsForTheLoaderOnlyWhereItMust)
     device.gate.set_value();
     EXPECT_NE(needed.get(), nullptr);
     EXPECT_EQ(device.reads, 2);    // each picture once
+}
+
+TEST_F(ImageManagerTest, picturesComeAlsoWhenThereAreNoMoreThreads)
+{
+    device.files = {{"1x/a.png", makePicture(2, 2)}};
+    ImageLoaderThread loader;
+    const NoMoreThreads busy;
+    loader.queueImage("a.png");
+    EXPECT_TRUE(images.reserve("a.png"));
+    EXPECT_TRUE(loader.isIdle());
 }
 
 }

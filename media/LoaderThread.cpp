@@ -2,11 +2,12 @@
 
 void LoaderThread::queueTask(int priority, std::function<void()> task)
 {
+    if (!startThread())
+        return task();    // the game has to wait for it
     {
         const std::lock_guard lock(mutex);
         tasks.emplace(priority, std::move(task));
     }
-    startThread();
     wakeUp();
 }
 

@@ -1,5 +1,6 @@
 #include "core/FakeApplication.h"
 #include "core/MainThread.h"
+#include "core/NoMoreThreads.h"
 #include "core/TestFolder.h"
 #include "core/TestWait.h"
 #include "core/Url.h"
@@ -142,6 +143,15 @@ TEST_F(HttpTest, requestsRunSideBySideAndOnlyGoodRepliesAreSuccesses)
     EXPECT_TRUE(waitUntil([&] { return log.size() == 4; }));
     EXPECT_EQ(listener.last.body.size(), 300'000u);
     EXPECT_EQ(listener.last.url, "/large");
+}
+
+TEST_F(HttpTest, nobodyWaitsForAReplyWhenThereAreNoMoreThreads)
+{
+    const NoMoreThreads busy;
+    ofxHttpUtils::instance().addUrl("http://" + host + "/", &listener);
+    makeHttpRequest(HttpGet, host, "/", {}, "", &listener);
+    runMainThreadTasks();
+    EXPECT_THAT(log, ElementsAre("failure 400 ", "failure 418 "));
 }
 
 TEST_F(HttpTest, whatIsNoWholeReplyIsAFailure)

@@ -59,11 +59,13 @@ ofxHttpUtils::~ofxHttpUtils()
 
 void ofxHttpUtils::addForm(const ofxHttpForm& form)
 {
+    const HttpReply reply(form.listener);
+    if (!startThread())
+        return reply.fail({400, "no thread", "", "", form.action});
     {
         const std::lock_guard guard(lock);
-        forms.emplace_back(form, HttpReply(form.listener));
+        forms.emplace_back(form, reply);
     }
-    startThread();
     wakeUp();
 }
 
