@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/InputRouting.h"
+#include "ui/Widget.h"
 
 // Two fingers turn the planet and zoom it, and may fling it round.
 class PlanetPinch
