@@ -70,6 +70,12 @@ void LayoutGroupsLandscape::didDisappear()
     EventDispatcher::instance().unsubscribeAll(this);
 }
 
+// What the player drags when they turn to another window may be let go there.
+void LayoutGroupsLandscape::onPause()
+{
+    touchCancelled(getPointerPosition());
+}
+
 // The toolbar
 
 void LayoutGroupsLandscape::updateToolbar()

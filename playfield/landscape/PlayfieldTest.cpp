@@ -334,15 +334,21 @@ TEST_F(Playfield, hintsTellOpenOrCombine)
     EXPECT_FALSE(flow->getCurrentGame()->getOpenedElements().contains(element));
 }
 
-TEST_F(Playfield, aBoxThatOpensDuringADragPutsTheElementBack)
+TEST_F(Playfield, aBoxOrAnotherWindowDuringADragPutsTheElementBack)
 {
     openGroup(0, "Flames");
-    drag(centreOf(*element(0, "Fire")), {400, 600, 0});
-    ASSERT_TRUE(game->findChild("drag", true));
-    root->touchCancelled({400, 600, 0});
-    rest();
-    EXPECT_FALSE(game->findChild("drag", true));
-    EXPECT_TRUE(element(0, "Fire")->isVisible());
+    for (const bool isBox : {true, false})
+    {
+        drag(centreOf(*element(0, "Fire")), {400, 600, 0});
+        ASSERT_TRUE(game->findChild("drag", true));
+        if (isBox)
+            root->touchCancelled({400, 600, 0});
+        else
+            screen->onPause();
+        rest();
+        EXPECT_FALSE(game->findChild("drag", true)) << isBox;
+        EXPECT_TRUE(element(0, "Fire")->isVisible()) << isBox;
+    }
 }
 
 TEST_F(Playfield, closingTheGroupsDuringADragEndsIt)
