@@ -46,6 +46,7 @@ public:
     virtual uint32_t getAmount() const = 0;
     virtual void add(uint32_t amount, bool bought) = 0;
     virtual void spend(uint32_t amount) = 0;
+    virtual void giveBack(uint32_t amount) { spend(amount); }    // to the shop
     virtual CommodityIndicator getIndicator() const = 0;
     virtual void update() {}    // in every frame
     virtual bool needsRecharge() const { return false; }

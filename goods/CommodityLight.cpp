@@ -54,6 +54,16 @@ void CommodityLight::spend(uint32_t amount)
     announceChange();
 }
 
+void CommodityLight::giveBack(uint32_t amount)
+{
+    spend(amount);
+    if (isEverlasting() && !isBurning())
+    {
+        config().setInt(powerKey, fullPower);    // the first type burns now, and nobody is left in the dark
+        announceChange();
+    }
+}
+
 CommodityIndicator CommodityLight::getIndicator() const
 {
     if (isEverlasting())

@@ -10,6 +10,7 @@ public:
     uint32_t getAmount() const override;
     void add(uint32_t amount, bool bought) override;
     void spend(uint32_t amount) override;
+    void giveBack(uint32_t amount) override;
     CommodityIndicator getIndicator() const override;
     uint32_t getFreeAmount() const override { return 0; }
     uint32_t getBoughtAmount() const override { return getAmount(); }

@@ -181,6 +181,12 @@ TEST_F(Goods, onlyOneKindOfLightBurns)
     EXPECT_EQ(good("light3").getAmount(), 100u);
     good("light3").spend(100);
     EXPECT_EQ(good("light3").getAmount(), 0u);
+    EXPECT_EQ(good("light1").getAmount(), 0u);
+
+    good("light3").add(100, true);
+    good("light3").giveBack(100);
+    EXPECT_EQ(good("light3").getAmount(), 0u);
+    EXPECT_EQ(good("light1").getAmount(), 100u);
 }
 
 TEST(RepetitionGuard, staysForGoodWhateverTheClockSays)

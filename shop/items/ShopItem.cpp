@@ -304,10 +304,8 @@ void ShopItem::sell()
     if (!mana || commodity->getAmount() < amount)
         return;
     const uint32_t refund = scalePrice(price);
-    commodity->spend(amount);
+    commodity->giveBack(amount);
     mana->add(refund, false);
-    if (commodityName == "light3")
-        findCommodity("light1")->add(100, false);    // nobody is left in the dark
     sendEvent("event_shop_item_sold", this, commodity);
     sendTextEvent("event_shop_item_anim", this, getName());
 }
