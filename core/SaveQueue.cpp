@@ -3,6 +3,7 @@
 #include "core/Device.h"
 
 #include <algorithm>
+#include <system_error>
 #include <utility>
 
 SaveQueue::~SaveQueue()
@@ -18,14 +19,27 @@ SaveQueue::~SaveQueue()
 
 void SaveQueue::write(const std::string& path, TextMaker makeText)
 {
-    const std::lock_guard guard(lock);
+    std::unique_lock guard(lock);
     if (!waiting.empty() && waiting.back()->path == path)
         waiting.pop_back();    // nothing else came between, so the new one says it all
     waiting.push_back(std::make_shared<Save>(Save{path, std::move(makeText)}));
     failed.erase(path);
-    if (!writer.joinable())
-        writer = std::thread(&SaveQueue::run, this);
-    changed.notify_all();
+    goOn(guard);
+}
+
+void SaveQueue::goOn(std::unique_lock<std::mutex>& guard)
+{
+    try
+    {
+        if (!writer.joinable())
+            writer = std::thread(&SaveQueue::run, this);
+        changed.notify_all();
+    }
+    catch (const std::system_error&)
+    {
+        while (!waiting.empty())    // there are no more threads, so the game has to wait for the disk
+            writeNext(guard);
+    }
 }
 
 SaveQueue::SavePointer SaveQueue::findUnwritten(const std::string& path) const
@@ -80,6 +94,8 @@ bool SaveQueue::finish()
 {
     std::unique_lock guard(lock);
     tryFailedAgain();
+    if (!waiting.empty())
+        goOn(guard);
     changed.wait(guard, [this] { return waiting.empty() && !writing; });
     return failed.empty();
 }
@@ -92,19 +108,24 @@ void SaveQueue::run()
         changed.wait(guard, [this] { return !waiting.empty() || isEnding; });
         if (waiting.empty())
             return;
-
-        const SavePointer save = writing = waiting.front();
-        waiting.pop_front();
-        guard.unlock();
-        const bool isWritten = Device::instance() && Device::instance()->writeSaveFile(save->path, save->makeText());
-        guard.lock();
-        writing = nullptr;
-        if (isWritten)
-            tryFailedAgain();
-        else if (!findUnwritten(save->path))    // no newer one
-            failed[save->path] = save;
-        changed.notify_all();
+        writeNext(guard);
     }
+}
+
+// The guard is open meanwhile.
+void SaveQueue::writeNext(std::unique_lock<std::mutex>& guard)
+{
+    const SavePointer save = writing = waiting.front();
+    waiting.pop_front();
+    guard.unlock();
+    const bool isWritten = Device::instance() && Device::instance()->writeSaveFile(save->path, save->makeText());
+    guard.lock();
+    writing = nullptr;
+    if (isWritten)
+        tryFailedAgain();
+    else if (!findUnwritten(save->path))    // no newer one
+        failed[save->path] = save;
+    changed.notify_all();
 }
 
 void SaveQueue::tryFailedAgain()

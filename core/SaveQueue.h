@@ -37,7 +37,9 @@ private:
     };
     using SavePointer = std::shared_ptr<const Save>;
 
+    void goOn(std::unique_lock<std::mutex>& guard);
     void run();
+    void writeNext(std::unique_lock<std::mutex>& guard);
     void tryFailedAgain();
     SavePointer findUnwritten(const std::string& path) const;
 

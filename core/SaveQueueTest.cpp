@@ -1,6 +1,7 @@
 #include "core/SaveQueue.h"
 
 #include "core/FakeDevice.h"
+#include "core/NoMoreThreads.h"
 
 #include <gmock/gmock.h>
 #include <latch>
@@ -68,6 +69,20 @@ TEST(SaveQueue, keepsWhatTheDiskRefuses)
     EXPECT_TRUE(queue.finish());
     EXPECT_EQ(disk.files["a"], "new");
     EXPECT_FALSE(queue.read("c", read));
+}
+
+TEST(SaveQueue, writesAtOnceWhenThereAreNoMoreThreads)
+{
+    SlowDisk disk;
+    SaveQueue queue;
+    const NoMoreThreads busy;
+    disk.writesFail = true;
+    queue.write("a", text("1"));
+    EXPECT_FALSE(queue.finish());
+    disk.writesFail = false;
+    queue.write("b", text("2"));
+    EXPECT_THAT(disk.files, ElementsAre(std::pair("a", "1"), std::pair("b", "2")));
+    EXPECT_TRUE(queue.finish());
 }
 
 TEST(SaveQueue, forgetsWhatWasMeantForAFolder)
