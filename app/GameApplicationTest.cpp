@@ -10,6 +10,7 @@
 #include "ui/Layout.h"
 #include "ui/text/SimpleMessageQueue.h"
 #include "ui/widgets/JButton.h"
+#include "ui/widgets/PaneControllerWidget.h"
 
 #include <fstream>
 #include <gmock/gmock.h>
@@ -76,6 +77,19 @@ TEST_F(WholeGame, tellsThatThePlayerLooksElsewhere)
     game->onPause();
     game->onResume();
     EXPECT_THAT(listener.heard, testing::ElementsAre("event_application_close", "event_application_return"));
+}
+
+TEST_F(WholeGame, aDoubleClickOpensTheHintsOfARiddle)
+{
+    openScreen("Artifacts");
+    auto* const left = game->getCurrentLayout()->findChildOf<PaneControllerWidget>("left");
+    for (int click = 1; click <= 2; ++click)
+    {
+        game->getCurrentLayout()->handleCommand("change_pane", {"hints", "crossfade2"});
+        game.play(0.2);
+    }
+    game.play(1);
+    EXPECT_EQ(left->getCurrentPane(), "hints");
 }
 
 TEST_F(WholeGame, thePuzzleAfterAPuzzleLaysOutItsOwnElements)

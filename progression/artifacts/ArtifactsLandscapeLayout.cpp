@@ -17,10 +17,10 @@ bool ArtifactsLandscapeLayout::handleCommand(const std::string& name, const std:
     if (name != "change_pane")
         return ArtifactsLayout::handleCommand(name, params);
     auto* const left = getLeft();
-    if (left && left->isSwitching())
-        waitingCommand = params;    // the player is quicker than the pane
-    else if (left)
+    if (left && !left->isSwitching())
         changePane(*left, params);
+    else if (left && !left->isPaneOpen("hints"))    // else it was a double click
+        waitingCommand = params;                    // the player is quicker than the pane
     return true;
 }
 
