@@ -23,7 +23,7 @@
 
 namespace
 {
-const std::string lowManaOffer = "auto_offer_lt_100_mp";
+const std::string lowManaOffer = "auto_offer_lt_100_mp", lowManaProduct = "inapp4";
 const std::string shopScreen = "ShopMoney";
 constexpr uint32_t lowMana = 100, highMana = 2500;
 
@@ -146,8 +146,13 @@ void AutoOffers::showOfferBox(const std::string& name)
 {
     const OfferPreset& preset = getPreset(name);
     if (mainMode && (name == lowManaOffer || preset.kind == InAppManaX2))
-        show(std::make_unique<MessageBoxX2>("message_box/message_box_inapp_bonus2.xml",
-                                            name == lowManaOffer ? "inapp4" : preset.inAppInfoId));
+    {
+        const std::string& product = name == lowManaOffer ? lowManaProduct : preset.inAppInfoId;
+        const bool isBeingTold = box && box->isManaged() && doubledProduct == product;    // of another offer
+        doubledProduct = product;
+        if (!isBeingTold)
+            show(std::make_unique<MessageBoxX2>("message_box/message_box_inapp_bonus2.xml", product));
+    }
     else if (superOfferMode && preset.period != 0)
         show(std::make_unique<MessageBoxMinP>("message_box/message_box_supersale.xml", name, preset.inAppInfoId));
 }

@@ -83,6 +83,7 @@ private:
     std::map<std::string, OfferTimes> runningOffers;    // all that were ever made: most come only once
     std::map<std::string, OfferPreset> presets;
     std::unique_ptr<JMessageBox> box, formerBox;    // that one may still be on its way out
+    std::string doubledProduct;                     // that the box tells of
 };
 
 bool isAnyOfferRunning();
