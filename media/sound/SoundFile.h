@@ -20,8 +20,8 @@ public:
     int getRate() const { return rate; }            // frames a second
     int64_t getLength() const { return length; }    // in frames
 
-    // The next samples, at most so many frames; fewer or none at the end.
-    void read(std::vector<int16_t>& samples, int64_t frames);
+    // The next samples, at most so many frames, usually a fifth of a second; fewer or none at the end.
+    void read(std::vector<int16_t>& samples, int64_t frames = 8192);
     void seek(int64_t frame);
 
 private:
