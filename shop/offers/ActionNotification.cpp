@@ -79,7 +79,7 @@ bool ActionNotification::onEvent(const Event&)
 bool ActionNotification::offerProduct()
 {
     const InAppManager* const purchases = getInApps();
-    if (!purchases || !Device::instance()->hasInAppSupport())
+    if (!purchases || !Device::instance()->hasInAppSupport() || hasUnlimitedMana())
         return false;
     for (const InAppProduct& product : purchases->getProducts())
     {

@@ -9,6 +9,7 @@
 #include "game/data/LogicEpisode.h"
 #include "game/state/Game.h"
 #include "game/state/GameFlow.h"
+#include "goods/CommodityMana.h"
 #include "goods/CommodityManager.h"
 #include "shop/offers/AutoAction.h"
 #include "shop/offers/MessageBoxMinP.h"
@@ -144,6 +145,8 @@ bool AutoOffers::reshowLowManaOffer()
 
 void AutoOffers::showOfferBox(const std::string& name)
 {
+    if (mainMode && hasUnlimitedMana())
+        return;    // all of them offer mana
     const OfferPreset& preset = getPreset(name);
     if (mainMode && (name == lowManaOffer || preset.kind == InAppManaX2))
     {

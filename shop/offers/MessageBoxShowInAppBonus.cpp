@@ -4,6 +4,7 @@
 #include "core/Strings.h"
 #include "game/state/GameFlow.h"
 #include "goods/BonusPack.h"
+#include "goods/CommodityMana.h"
 #include "shop/purchases/InAppManager.h"
 #include "ui/Screens.h"
 #include "ui/widgets/Label.h"
@@ -42,7 +43,7 @@ const BonusPack* findBestBonus()
 
 bool shouldShowInAppBonusBox()
 {
-    if (!config().getBool("messagebox_inapp_bonus_show") || !gameFlow())
+    if (!config().getBool("messagebox_inapp_bonus_show") || !gameFlow() || hasUnlimitedMana())
         return false;
     const BonusPack* const pack = findBestBonus();
     if (!pack)
