@@ -1,5 +1,5 @@
-// A first evening with the game: from the menu into play, discoveries, a hint, a puzzle, and everything is there again
-// the next day. Each screen is left as a picture for somebody to look at.
+// Evenings with the game, each with something else that there is to do. Most screens are left as pictures for somebody
+// to look at.
 #include "core/Xml.h"
 #include "robot/RobotPlayer.h"
 #include "robot/StandInServices.h"
