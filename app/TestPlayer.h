@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <stdexcept>
+#include <utility>
 
 // For tests: plays the whole game by what a player sees and presses, while the clock runs fast. Buttons and elements
 // have the names that the robot knows, "left Fire". Whoever waits in vain for an answer gives up with an exception.
