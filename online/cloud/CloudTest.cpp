@@ -9,7 +9,6 @@
 #include "ui/DialogManager.h"
 #include "ui/Layout.h"
 
-#include <algorithm>
 #include <gmock/gmock.h>
 #include <random>
 
@@ -184,6 +183,7 @@ TEST_F(CloudTest, aKilledGameLeavesNoMixtureOfSaves)
         {
             takeStep();
             FakeDevice::deleteFile(path);
+            writesFail = false;    // there is room again
         }
         int stepsLeft = 0;
     } disk;
@@ -204,8 +204,6 @@ TEST_F(CloudTest, aKilledGameLeavesNoMixtureOfSaves)
         disk.stepsLeft = 100;
         disk.writesFail = steps % 2 == 1;    // it may be full by then
         EXPECT_EQ(finishUnpacking(), isKilled && steps > 0) << steps;
-        disk.writesFail = false;
-        SaveQueue::instance().finish();
         EXPECT_FALSE(finishUnpacking()) << steps;
         std::string saves;
         for (const auto& [path, text] : disk.files)

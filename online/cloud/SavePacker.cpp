@@ -92,6 +92,12 @@ bool writeAll(const Files& files)
     }
     return true;
 }
+
+void endUnpacking()
+{
+    Device::instance()->deleteFile(getSavePath(pendingSaves));
+    SaveQueue::instance().finish();    // a full disk may have room again for what it has refused
+}
 }
 
 std::string packSaveFiles(const std::vector<std::string>& names, bool includeText)
@@ -120,10 +126,8 @@ bool unpackSaveFiles(const std::string& archive)
     const std::optional<Files> files = readArchive(archive);
     if (!files || !SaveQueue::instance().finish())    // what still waits to be written would replace them later
         return false;
-    const std::string pending = getSavePath(pendingSaves);
-    const bool isWritten = Device::instance()->writeSaveFile(pending, archive) && writeAll(*files);
-    Device::instance()->deleteFile(pending);
-    SaveQueue::instance().finish();    // a full disk may have room again for what was there before
+    const bool isWritten = Device::instance()->writeSaveFile(getSavePath(pendingSaves), archive) && writeAll(*files);
+    endUnpacking();
     return isWritten;
 }
 
@@ -137,6 +141,6 @@ bool finishUnpacking()
     for (const auto& [name, data] : files.value_or(Files()))
         SaveQueue::instance().write(getSavePath(name), [text = data] { return text; });    // also on a full disk
     SaveQueue::instance().finish();
-    Device::instance()->deleteFile(pending);
+    endUnpacking();
     return files.has_value();
 }
