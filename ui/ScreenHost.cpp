@@ -132,8 +132,12 @@ void ScreenHost::onPause()
 {
     paused = true;
     navigation.clearLoadQueue();
+    rootWidget.touchCancelled(pointer);    // what the player holds may be let go in the other window
     if (Layout* layout = getCurrentLayout())
+    {
+        layout->touchCancelled(pointer);
         layout->onPause();
+    }
     layouts.purgeUnusedLayouts();
     clearXmlDocumentCache();
     boxes.deleteFree();

@@ -271,6 +271,27 @@ TEST_F(ScreensTest, hearNoKeysWhileABoxStandsAboveThem)
     EXPECT_EQ(box.typed, "b");
 }
 
+TEST_F(ScreensTest, letGoOfWhatIsHeldWhenThePlayerTurnsToAnotherWindow)
+{
+    struct Held : Widget
+    {
+        bool isHeld = false;
+        bool touchDown(const ofPoint&) override { return isHeld = true; }
+        void touchCancelled(const ofPoint&) override { isHeld = false; }
+    } onScreen, box;
+    const auto isLetGo = [this](Held& widget)
+    {
+        widget.setRect({0, 0, 500, 500});
+        EXPECT_TRUE(screens.touchDown({30, 30}) && widget.isHeld);
+        screens.onPause();
+        return !widget.isHeld;
+    };
+    screens.show("A")->addChild(&onScreen);
+    EXPECT_TRUE(isLetGo(onScreen));
+    screens.showModal(&box, 0);
+    EXPECT_TRUE(isLetGo(box));
+}
+
 TEST(Commands, reachWhoeverHasTheirHandlersName)
 {
     struct Handler : CommandHandler

@@ -1,7 +1,6 @@
 #include "playfield/landscape/LayoutGroupsLandscape.h"
 
 #include "core/Application.h"
-#include "core/JEvent.h"
 #include "game/ElementImagesManager2.h"
 #include "game/state/GameFlow.h"
 #include "game/widgets/GroupImagesManager.h"
@@ -68,12 +67,6 @@ void LayoutGroupsLandscape::didDisappear()
     Layout::didDisappear();
     unregisterCommandHandler("layout_groups", this);
     EventDispatcher::instance().unsubscribeAll(this);
-}
-
-// What the player drags when they turn to another window may be let go there.
-void LayoutGroupsLandscape::onPause()
-{
-    touchCancelled(getPointerPosition());
 }
 
 // The toolbar

@@ -16,7 +16,6 @@ public:
     void loadResources(bool asynchronous) override;
     void willAppear() override;
     void didDisappear() override;
-    void onPause() override;
     void onBack() override;    // closes what is open, else leaves the playfield
     void update(double elapsedMs) override;
     bool handleCommand(const std::string& name, const std::vector<std::string>& params) override;    // always false

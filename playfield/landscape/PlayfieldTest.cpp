@@ -334,21 +334,15 @@ TEST_F(Playfield, hintsTellOpenOrCombine)
     EXPECT_FALSE(flow->getCurrentGame()->getOpenedElements().contains(element));
 }
 
-TEST_F(Playfield, aBoxOrAnotherWindowDuringADragPutsTheElementBack)
+TEST_F(Playfield, aBoxThatOpensDuringADragPutsTheElementBack)
 {
     openGroup(0, "Flames");
-    for (const bool isBox : {true, false})
-    {
-        drag(centreOf(*element(0, "Fire")), {400, 600, 0});
-        ASSERT_TRUE(game->findChild("drag", true));
-        if (isBox)
-            root->touchCancelled({400, 600, 0});
-        else
-            screen->onPause();
-        rest();
-        EXPECT_FALSE(game->findChild("drag", true)) << isBox;
-        EXPECT_TRUE(element(0, "Fire")->isVisible()) << isBox;
-    }
+    drag(centreOf(*element(0, "Fire")), {400, 600, 0});
+    ASSERT_TRUE(game->findChild("drag", true));
+    root->touchCancelled({400, 600, 0});
+    rest();
+    EXPECT_FALSE(game->findChild("drag", true));
+    EXPECT_TRUE(element(0, "Fire")->isVisible());
 }
 
 TEST_F(Playfield, closingTheGroupsDuringADragEndsIt)

@@ -129,12 +129,6 @@ void LayoutGroups::didDisappear()
     Layout::didDisappear();
 }
 
-// What the player drags when they turn to another window may be let go there.
-void LayoutGroups::onPause()
-{
-    touchCancelled(getPointerPosition());
-}
-
 void LayoutGroups::updateButtons()
 {
     setChildVisible("pause", getState() == Overview);

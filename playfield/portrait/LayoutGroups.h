@@ -38,7 +38,6 @@ public:
     void loadFromXml(const std::string& basePath, const TiXmlElement* element) override;
     void willAppear() override;
     void didDisappear() override;
-    void onPause() override;
     void update(double elapsedMs) override;
     bool touchDown(const ofPoint& point) override;
     bool touchMoved(const ofPoint& point) override;
