@@ -10,7 +10,6 @@
 #include "goods/CommodityManager.h"
 
 #include <algorithm>
-#include <utility>
 
 namespace
 {

@@ -17,7 +17,6 @@
 #include "ui/widgets/JImage.h"
 #include "ui/widgets/Label.h"
 
-#include <algorithm>
 #include <cstdlib>
 
 namespace

@@ -9,7 +9,6 @@
 #include "ui/Screens.h"
 #include "ui/widgets/Label.h"
 
-#include <algorithm>
 
 namespace
 {

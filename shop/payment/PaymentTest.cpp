@@ -8,8 +8,6 @@
 #include "shop/payment/TrialpayMng.h"
 #include "shop/payment/Xsollo.h"
 
-#include <chrono>
-#include <thread>
 
 using testing::ElementsAre;
 using testing::EndsWith;
