@@ -9,7 +9,6 @@
 #include "ui/Screens.h"
 #include "ui/widgets/Label.h"
 
-
 namespace
 {
 // "inapp4" before "inapp3", and both before all other names

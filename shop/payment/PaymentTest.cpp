@@ -8,7 +8,6 @@
 #include "shop/payment/TrialpayMng.h"
 #include "shop/payment/Xsollo.h"
 
-
 using testing::ElementsAre;
 using testing::EndsWith;
 using testing::HasSubstr;
