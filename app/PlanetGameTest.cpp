@@ -273,6 +273,14 @@ TEST_F(PlanetGame, followsTheHand)
     screen.touchesMoved({{1, home}, {2, home + ofPoint{0, 150, 0}}});
     EXPECT_NEAR(normalizeAngle(getAngle() - angle), 90, 0.1f);
     EXPECT_FLOAT_EQ(getScale(), 1.375f);
+    screen.touchesEnded({});
+
+    game->touchDown(home);
+    game->touchMoved(home + ofPoint{5000, 0, 0});
+    game->onPause();    // it is let go in another window
+    game->onResume();
+    game.play(2);
+    EXPECT_LT(planet.getRect().getCenter().x, home.x + 1000) << "nobody would find it again";
 }
 
 TEST_F(PlanetGame, playsEverythingAgainAndLeadsBack)

@@ -264,7 +264,9 @@ bool PlanetLayout::touchUp(const ofPoint& point)
 
 void PlanetLayout::touchCancelled(const ofPoint& point)
 {
-    if (!std::exchange(dragging, false))
+    if (std::exchange(dragging, false))
+        control.getMover().settle(settleSeconds);
+    else
         Layout::touchCancelled(point);
 }
 
