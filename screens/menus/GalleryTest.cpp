@@ -93,6 +93,16 @@ TEST_F(Gallery, restsOnTheItemNearestToWhereItIsLetGo)
     EXPECT_EQ(clicks.count, 0) << "a drag is no click";
 }
 
+TEST_F(Gallery, comesToRestWhenAnotherWindowEndsItsDrag)
+{
+    touchDown({683, 300});
+    touchMoved({383, 300});
+    onPause();
+    onResume();
+    frames(200);
+    EXPECT_NEAR(getX(gallery->getSelectedIndex()), 683, 1);
+}
+
 TEST_F(Gallery, aTapBringsAnItemToTheMiddleAndOnlyThereReachesIt)
 {
     click({883, 300});

@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace
 {
@@ -275,9 +276,7 @@ bool GalleryWidget::touchUp(const ofPoint& point)
     const bool isTap = std::abs(dragOffset) < longestTap;
     Widget* const tapped = isTap ? findItemAt(toLocal(point)) : nullptr;
     Widget* const front = drawList.empty() ? nullptr : drawList.back().widget;
-    scrollOffset += dragOffset;
-    dragOffset = 0;
-    dragging = false;
+    endDrag();
 
     if (tapped && tapped == front && tapped == input.getCapturedChild())
         return Widget::touchUp(point);    // may close the screen
@@ -285,6 +284,18 @@ bool GalleryWidget::touchUp(const ofPoint& point)
     if (tapped != front)
         scrollToItem(tapped);
     return true;
+}
+
+void GalleryWidget::touchCancelled(const ofPoint& point)
+{
+    Widget::touchCancelled(point);
+    endDrag();
+}
+
+void GalleryWidget::endDrag()
+{
+    scrollOffset += std::exchange(dragOffset, 0);
+    dragging = false;
 }
 
 Widget* GalleryWidget::findItemAt(const ofPoint& point) const

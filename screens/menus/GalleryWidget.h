@@ -29,6 +29,7 @@ public:
     bool touchDown(const ofPoint& point) override;
     bool touchMoved(const ofPoint& point) override;
     bool touchUp(const ofPoint& point) override;
+    void touchCancelled(const ofPoint& point) override;
     bool mouseScrolled(const ofPoint& delta) override;
     void layoutChildren() override;
     void update(double elapsedMs) override;
@@ -42,6 +43,7 @@ protected:
 private:
     std::string getSettingName() const;
     void scrollTo(int index);
+    void endDrag();
     Widget* findItemAt(const ofPoint& point) const;
     void followDrag(double elapsedMs);
     void glide(double elapsedMs);
