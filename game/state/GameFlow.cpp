@@ -162,6 +162,7 @@ void GameFlow::setCurrentGame(const std::string& package)
         game->reset(Game::LoadSave);
         if (game->isMainGame())
             setPlayEpisodeName(package);
+        withdrawAnnouncement(*game->getEpisode());
         openedElements.save();
     }
     runEpisodeScript();

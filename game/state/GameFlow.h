@@ -89,6 +89,7 @@ private:
     void createGame(const std::string& package);
     void unlockAfterFinished();
     void announceUnlocked(const LogicEpisode& episode);
+    void withdrawAnnouncement(const LogicEpisode& episode);
     void runScriptOf(Game& game);
     void executeCommand(Game& game, Command& action);
     void requestLayout(const std::string& layout, const std::string& parameter, Command& action);

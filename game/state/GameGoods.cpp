@@ -16,6 +16,16 @@ std::string hintName(int number)
 {
     return "hint" + std::to_string(number);
 }
+
+// Null for an episode that opens quietly.
+std::unique_ptr<NotificationInfo> describeUnlocked(const LogicEpisode& episode)
+{
+    const std::string message = getPropertyOr(&episode, "unlockNotificationMsg", "");
+    const std::string name = getPropertyOr(&episode, "gameName", "");
+    if (message.empty() || name.empty())
+        return nullptr;
+    return std::make_unique<NotificationInfo2>(message, name, getPropertyOr(&episode, "unlockNotificationIcon", ""));
+}
 }
 
 int hintCommodityCount(int number)
@@ -49,12 +59,20 @@ void GameFlow::rewardEpisode()
 
 void GameFlow::announceUnlocked(const LogicEpisode& episode)
 {
-    const std::string message = getPropertyOr(&episode, "unlockNotificationMsg", "");
-    const std::string name = getPropertyOr(&episode, "gameName", "");
-    NotificationMng* notifications = getNotifications();
-    if (notifications && !message.empty() && !name.empty())
-        notifications->addNotification(
-            std::make_unique<NotificationInfo2>(message, name, getPropertyOr(&episode, "unlockNotificationIcon", "")));
+    if (NotificationMng* notifications = getNotifications())
+        notifications->addNotification(describeUnlocked(episode));
+}
+
+// Whoever plays it needn't be told any more that it is open.
+void GameFlow::withdrawAnnouncement(const LogicEpisode& episode)
+{
+    NotificationMng* const notifications = getNotifications();
+    const auto announcement = describeUnlocked(episode);
+    if (!notifications || !announcement)
+        return;
+    for (const auto& news : notifications->getNotifications())
+        if (!news->shown && news->getText() == announcement->getText())
+            notifications->markShown(news.get());
 }
 
 bool GameFlow::unlockGhostElement(const std::string& name, int cost)

@@ -433,6 +433,21 @@ TEST_F(GameTest, progressCountsWhatThePlayerHasFound)
     EXPECT_TRUE(flow->areAllReactionsMade("Vodka"));
 }
 
+TEST_F(GameTest, newsOfAnOpenGameIsOldOnceItIsPlayed)
+{
+    writeEpisode("main_2",
+                 "<Properties><Property key='gameName'>TOWN</Property>"
+                 "<Property key='unlockNotificationMsg'>GAME_UNLOCKED</Property></Properties>",
+                 "", "");
+    play("main_1");
+    flow->unlockGame("main_2");
+    ASSERT_TRUE(notifications->getFirstUnshown());
+    flow->setCurrentGame("quest");
+    EXPECT_TRUE(notifications->getFirstUnshown());
+    flow->setCurrentGame("main_2");
+    EXPECT_FALSE(notifications->getFirstUnshown());
+}
+
 TEST_F(GameTest, theScriptWaitsForTheScreenThatItAskedFor)
 {
     play("main_1");
