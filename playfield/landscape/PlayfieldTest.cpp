@@ -334,6 +334,28 @@ TEST_F(Playfield, hintsTellOpenOrCombine)
     EXPECT_FALSE(flow->getCurrentGame()->getOpenedElements().contains(element));
 }
 
+TEST_F(Playfield, aDoubleClickOpensTheLogAndTheHintsWhichAnswerAtOnce)
+{
+    const struct
+    {
+        int side;
+        const char *button, *pane;
+    } cases[] = {{0, "log", "log_panel"}, {1, "hint", "hints"}};
+    for (const auto& [side, button, pane] : cases)
+    {
+        tap(*find<JButton>(button));
+        update(50, 2);
+        tap(*find<JButton>(button));
+        update(50, 2);
+        EXPECT_TRUE(game->getPane(side)->isPaneOpen(pane));
+        EXPECT_FALSE(game->getPane(side)->isSwitching()) << "it would take no clicks";
+        rest();
+        tap(*find<JButton>(button));
+        rest();
+        EXPECT_FALSE(game->getPane(side)->isPaneOpen(pane));
+    }
+}
+
 TEST_F(Playfield, aBoxThatOpensDuringADragPutsTheElementBack)
 {
     openGroup(0, "Flames");
