@@ -3,7 +3,6 @@
 
     tools/check_scenes.py FOLDER      the finished data folder
 """
-import csv
 import pathlib
 import struct
 import sys
@@ -11,6 +10,7 @@ import xml.etree.ElementTree as ElementTree
 import zlib
 
 from data_files import DATA, ROOT, exit_with_faults, fault, lines_of
+from game_packages import read_packages
 
 GAMES = DATA / "data/hog/hog.xml"
 SCENES = ROOT / "assets/pictures/scenes"
@@ -101,17 +101,22 @@ def read_all(path):
 
 
 def check_things(scene, things, lines, elements, reactions):
+    """Recipes are those that every player has met, in the first part of the journey."""
+    made = {result for results in reactions.values() for result in results}
     for thing in things:
         name, recipe = thing.get("name"), thing.findtext("Reaction")
         if name not in elements:
             fault(scene, lines[name], f"{name} is no element of the journey")
+        if not recipe and name in made:
+            fault(scene, lines[name], f"{name} has no recipe, though the first part of the journey has some")
         if not recipe:
             continue
         pair = tuple(sorted(recipe.split(",")[:2]))
-        if (pair, name) not in reactions:
-            fault(scene, lines[name], f"{' and '.join(pair)} don't make {name}")
+        results = reactions.get(pair, [])
+        if name not in results:
+            fault(scene, lines[name], f"{' and '.join(pair)} don't make {name} in the first part of the journey")
         for other in things:
-            if other is not thing and (pair, other.get("name")) in reactions:
+            if other is not thing and other.get("name") in results:
                 fault(scene, lines[name], f"{' and '.join(pair)} also make {other.get('name')}, which lies there, too")
 
 
@@ -139,12 +144,8 @@ def check_game(path, game, things, elements):
 
 def main():
     built = next(pathlib.Path(sys.argv[1]).glob("aspect/*/resolution/1x"))
-    elements, reactions = set(), set()
-    for package in DATA.glob("data/main_game_*"):
-        elements |= {element.text for element in ElementTree.parse(package / "elements.xml").getroot()}
-        with open(package / "reactions.csv", encoding="utf-8", newline="") as file:
-            for row in csv.reader(file, skipinitialspace=True):
-                reactions |= {(tuple(sorted(name.strip() for name in row[:2])), result.strip()) for result in row[2:]}
+    journey = [package for package in read_packages() if package.type == "main"]
+    elements = {name for package in journey for name in package.elements}
 
     for entry, line in lines_of(GAMES, r"<Game>([^<]*)<").items():
         path = DATA / entry
@@ -158,7 +159,7 @@ def main():
             continue
         scene = SCENES / f"{folder.name}.txt"
         things, lines = read_all(folder / "logic.xml"), lines_of(scene, "^([^#=]+) = ")
-        check_things(scene, things, lines, elements, reactions)
+        check_things(scene, things, lines, elements, journey[0].reactions)
         check_sight(scene, folder, lines)
         check_game(path, game, things, elements)
         print(f"{folder.name}: {len(things)} things to find")
