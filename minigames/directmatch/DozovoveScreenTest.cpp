@@ -63,6 +63,10 @@ protected:
                 return "";
         return lesson->getText();
     }
+    bool isAtRest()
+    {
+        return !game->field.isAnythingFalling() && testing::Value(game->field.getContents(), Not(Contains("")));
+    }
     bool hasTools() { return getCurrentLayout()->findChild("tools", true)->isVisible(); }
 
     Dozovove* game = nullptr;
@@ -100,20 +104,25 @@ TEST_F(DozovoveScreen, everyLessonIsReadAndMakesRoomForTheTools)
     }
 }
 
-TEST_F(DozovoveScreen, lessonsLeaveTimeToPlay)
+TEST_F(DozovoveScreen, whatThePlayerMeetsRightAfterALessonIsExplainedToo)
 {
     ASSERT_TRUE(waitUntil([&] { return !shownLesson().empty(); }));
-    game->tutorial.hideStep("startup");
-    for (const char* lesson : {"match", "new_element", "chain"})    // all in the first move
-        game->teach(lesson);
+    drag(game->field.findMoves().front());
     ASSERT_TRUE(waitUntil([&] { return shownLesson() == game->tutorial.steps["match"].text; }));
-    ASSERT_TRUE(waitUntil([&] { return !game->tutorial.isActive(); }, 6));
-    wait(1);
-    game->teach("chain");
-    EXPECT_FALSE(game->tutorial.isActive());
-    wait(25);
-    game->teach("chain");
-    EXPECT_TRUE(waitUntil([&] { return shownLesson() == game->tutorial.steps["chain"].text; }));
+
+    ASSERT_TRUE(waitUntil([this] { return isAtRest(); }));
+
+    Move strangers;
+    qv_directmatch::MatchField::forEachCell(
+        [&](const qv_directmatch::Cell& cell)
+        {
+            const auto* const tile = game->field.getTile(cell);
+            const auto* const below = game->field.getTile(cell + qv_directmatch::Cell{0, 1});
+            if (below && !game->rules.findReaction(tile->getName(), below->getName()))
+                strangers = {cell, cell + qv_directmatch::Cell{0, 1}};
+        });
+    drag(strangers);
+    EXPECT_TRUE(waitUntil([&] { return shownLesson() == game->tutorial.steps["nomatch"].text; }));
 }
 
 TEST_F(DozovoveScreen, aLessonThatWasLeftDoesNotComeBack)
@@ -148,8 +157,6 @@ TEST_F(DozovoveScreen, whoeverAsksForHintsAgainAndAgainSeesOneAtATime)
 
 TEST_F(DozovoveScreen, anEveningOfPlay)
 {
-    const auto isAtRest = [this]
-    { return !game->field.isAnythingFalling() && testing::Value(game->field.getContents(), Not(Contains(""))); };
     const auto makeMove = [&]
     {
         ASSERT_TRUE(

@@ -30,7 +30,6 @@ namespace
 
 constexpr float hintDelay = 10;    // seconds without a move
 constexpr float autosaveInterval = 60;
-constexpr float lessonInterval = 25;
 constexpr float tutorialSpeed = 0.15f;    // while there is something to read
 
 constexpr ofRectangle glass = {3, 34, 314, 366};    // of the field; tiles fall behind its frame
@@ -139,7 +138,6 @@ void LayoutMatchDirect::update(double elapsedMs)
         if (const RenderedMatch2Element* tile = field.getTile(hintPair.from); tile && tile->areEffectorsFinished())
             showHint(hintPair);
 
-    lessonCountdown -= seconds;
     autosaveCountdown -= seconds;
     if (autosaveCountdown <= 0)
     {
@@ -254,22 +252,13 @@ void LayoutMatchDirect::drawContent()
         drawNote(*pausedText);
 }
 
-// One at a time and some moves apart, as whoever has four in a row to read only waits for their end.
-void LayoutMatchDirect::teach(const std::string& lesson)
-{
-    if (lessonCountdown > 0 || tutorial.wasShown(lesson))
-        return;
-    lessonCountdown = lessonInterval;
-    tutorial.requestStep(lesson);
-}
-
 // Discoveries
 
 int LayoutMatchDirect::openReactionResults(const RozevOrezReaction& reaction)
 {
     const int count = rules.openReactionResults(reaction);
     if (count > 0)
-        teach("new_element");
+        tutorial.requestStep("new_element");
     sendOpenElementEvent(true);
     return count;
 }

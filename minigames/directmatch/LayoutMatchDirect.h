@@ -43,7 +43,6 @@ public:
     void startAction(std::unique_ptr<FieldAction> action);
     int openReactionResults(const RozevOrezReaction& reaction);    // how many were new
     void addScore(int points);
-    void teach(const std::string& lesson);    // now, or at a later occasion
     void showReaction(const ofPoint& place);
     void showLevelUpBox();
     Game* getGame() const { return game; }
@@ -99,7 +98,6 @@ private:
     Move hintPair;               // which the player is to try first
     float hintCountdown = 10;    // seconds
     float autosaveCountdown = 60;
-    float lessonCountdown = 0;
 
     std::unique_ptr<graphic::RenderedText> noReactionsText, pausedText;
     std::unique_ptr<graphic::WrappedText> helpText;

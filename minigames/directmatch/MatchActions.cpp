@@ -11,7 +11,7 @@ namespace qv_directmatch
 UnsuccessfullMatchAction::UnsuccessfullMatchAction(LayoutMatchDirect& screen, const Cell& a, const Cell& b)
     : TilesAction(screen), cellA(a), cellB(b)
 {
-    screen.teach("nomatch");
+    screen.tutorial.requestStep("nomatch");
     RenderedMatch2Element& tileA = hold(screen.field.takeTile(a));
     RenderedMatch2Element& tileB = hold(screen.field.takeTile(b));
     const ofPoint placeA = tileA.position;
@@ -31,7 +31,7 @@ SuccessfullMatchAction::SuccessfullMatchAction(LayoutMatchDirect& screen, const 
     : TilesAction(screen), cellA(a), cellB(b)
 {
     screen.chainCounter = 0;
-    screen.teach("match");
+    screen.tutorial.requestStep("match");
     RenderedMatch2Element& tileA = hold(screen.field.takeTile(a));
     RenderedMatch2Element& tileB = hold(screen.field.takeTile(b));
     mergeInto(tileA, tileB);

@@ -50,7 +50,7 @@ SingleMatchWithReactionResultAction::SingleMatchWithReactionResultAction(LayoutM
                                                                          TilePointer result, const Cell& neighbourCell)
     : TilesAction(screen), cell(cell), neighbourCell(neighbourCell)
 {
-    screen.teach("chain");
+    screen.tutorial.requestStep("chain");
     hold(std::move(result));
     hold(screen.field.takeTile(neighbourCell));
     knock();
@@ -103,7 +103,7 @@ MultipleMatchWithReactionResultAction::MultipleMatchWithReactionResultAction(Lay
                                                                              const std::vector<Cell>& neighbourCells)
     : TilesAction(screen), cell(cell), neighbourCells(neighbourCells)
 {
-    screen.teach("chain");
+    screen.tutorial.requestStep("chain");
     for (const Cell& neighbour : neighbourCells)
         hold(screen.field.takeTile(neighbour));
 
@@ -137,7 +137,7 @@ Tiles LineClearingAction::takeLine(Cell first, const Cell& way, int count)
 void LineClearingAction::start(const std::vector<std::string>& results, const std::vector<Tiles>& armsBefore,
                                const std::vector<Tiles>& armsAfter, const Cell& cell, int bonusTiles)
 {
-    screen.teach("rockz");
+    screen.tutorial.requestStep("rockz");
     screen.addScore((static_cast<int>(tiles.size()) + bonusTiles) * 10);
 
     const ofPoint place = MatchField::cellCentre(cell);
