@@ -13,6 +13,7 @@ static const char* const openProperty = "cinems_started";
 void PlanetCinema::appear()
 {
     screen.set(openProperty, "0");
+    setPaused(false);
     updateButton();
 }
 
@@ -36,8 +37,9 @@ void PlanetCinema::run(const std::string& command)
         resume();
     else if (command == "next")
     {
-        setPaused(false);
-        sequencer.showNext();
+        if (sequencer.isBusy())
+            sequencer.showNext();    // right behind the one that still appears
+        resume();
     }
 }
 
