@@ -152,7 +152,8 @@ void useCorners(const Vertex* first)
     glColorPointer(4, GL_UNSIGNED_BYTE, sizeof(Vertex), &first->color);
 }
 
-// Like a picture: for clearing a part of the window, software renderers would compile a program of its own.
+// The whole window is cleared at hardly any cost. A part of it is drawn like a picture: to clear it, software renderers
+// would compile a program of its own.
 void drawDarkness(const Frame& frame, const WindowParts& parts)
 {
     const uint32_t black = 0xFF000000;
@@ -163,10 +164,14 @@ void drawDarkness(const Frame& frame, const WindowParts& parts)
                               {0, 0, u, v, black}, {right, bottom, u, v, black}, {0, bottom, u, v, black}};
     TexturePages::instance().bind(white.texture);
     useCorners(corners);
+    glClearColor(0, 0, 0, 1);
     for (const ofRectangle& part : parts)
     {
         drawOnlyIn(part, frame.height);
-        glDrawArrays(GL_TRIANGLES, 0, std::size(corners));
+        if (part == frame.getWindow())
+            glClear(GL_COLOR_BUFFER_BIT);
+        else
+            glDrawArrays(GL_TRIANGLES, 0, std::size(corners));
     }
 }
 
