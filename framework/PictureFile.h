@@ -18,7 +18,7 @@ public:
     explicit operator bool() const { return picture != nullptr; }
     int getWidth() const;
     int getHeight() const;
-    int getBitsPerPixel() const;    // 24, or 32 when parts are transparent
+    int getBitsPerPixel() const;    // 24, or 32 with alpha
 
     std::vector<uint8_t> getPixels() const;    // rows from the top, R G B (A)
     Bitmap getBitmap() const;

@@ -1,3 +1,4 @@
+#include "core/Crypto.h"
 #include "hog/HOGFixture.h"
 #include "hog/panel/HOGBoardController.h"
 #include "hog/panel/HOGTaskItem.h"
@@ -112,6 +113,19 @@ TEST_F(HOGScreen, thingsAreFoundByClicksAndFlyToTheTask)
     EXPECT_THAT(messages, ElementsAre("HOG_WIN_MSG"));
     EXPECT_EQ(findCommodity("mana")->getFreeAmount(), 1010);
     EXPECT_FALSE(task().isActive());
+}
+
+TEST_F(HOGScreen, aThingWhosePictureIsOpaqueEverywhereIsFound)
+{
+    play("<Scenario id='s' mode='1' objects='1'/>", "a");
+    // 40 x 40 pixels, each with an alpha of 255.
+    const std::string picture = "iVBORw0KGgoAAAANSUhEUgAAACgAAAAoCAYAAACM/rhtAAAANElEQVR42u3OMQ0AAAwDoPo33apYsgMUkD4X"
+                                "QUFBQUFBQUFBQUFBQUFBQUFBQUFBQUHBGwMAnOhpy2FrwgAAAABJRU5ErkJggg==";
+    device.files[getImagePath("hog/hog_game_0/thing.png", 0)] = base64Decode(picture);
+    show("Elsewhere");
+    navigation.setLayout("HOG");
+    clickThing("a");
+    EXPECT_EQ(task().getFound(), 1);
 }
 
 TEST_F(HOGScreen, whatWaitsTakesThePlaceOfWhatWasFound)
