@@ -172,8 +172,8 @@ bool FallingTile::moveTo(const ofPoint& point, float speed)
             fallClock = fallStep = 0;
         tile->glideTo(place, speed);
     }
-    if (wanted.row > from.row && grid.isSupported(cell))
-        fallClock = cellFallTime;    // lands in the next frame; one that only slides over others has its time
+    if ((cell != from || wanted.row > from.row) && grid.isSupported(cell))
+        fallClock = cellFallTime;    // lands in the next frame; a hand that only trembles leaves it its time
     updateAim();
     return cell == from;
 }

@@ -161,6 +161,8 @@ TEST_F(FallingTest, thePlayerSteersDropsAndSwaps)
         {"a flick drops it", "Mud\nMud", {{100, 152}}, {4, 0}, true},
         {"upwards, too", "", {{100, 48}}, {6, 0}, true},
         {"pulled onto another one it lands", "Mud\nMud\nMud\nMud\nMud", {{100, 140}}, {1, 0}, true},
+        {"also from the side", "- Mud\n- Mud\n- Mud\n- Mud\n- Mud\n- Mud", {{152, 100}}, {0, 1}, true},
+        {"not when the hand trembles", "Mud\nMud\nMud\nMud\nMud\nMud", {{104, 103}}, {0, 0}, false},
     };
     for (const auto& [what, field, moves, end, lands] : cases)
     {
