@@ -150,6 +150,19 @@ TEST_F(HOGScreen, whatWaitsTakesThePlaceOfWhatWasFound)
     EXPECT_FALSE(findLayer("c"));
 }
 
+TEST_F(HOGScreen, foundWordsMakeRoomForWaitingOnes)
+{
+    std::string names;
+    for (char name = 'a'; name <= 'i'; ++name)
+        names += std::string("<Object name='") + name + "'/>";
+    play("<Scenario id='s' mode='1'><Objects>" + names + "</Objects></Scenario>", "a b c d e f g h i");
+    clickThing("a");
+    clickThing("b");
+    show("Elsewhere");    // while both fly
+    navigation.setLayout("HOG");
+    EXPECT_THAT(listed(), ElementsAre("c", "d", "e", "f", "g", "h", "i", ""));
+}
+
 TEST_F(HOGScreen, whatASmallerBoardHasNoRoomForIsListedLater)
 {
     std::string names;

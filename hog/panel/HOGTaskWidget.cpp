@@ -56,13 +56,13 @@ void HOGTaskWidget::selectModePage()
         board = page->findChildOf<HOGBoardController>("board");
 }
 
-// Whether a found thing may take one of the free cells. It leaves those that are needed for what is still to be found;
-// one of which only a picture flew away leaves no more than the last.
-static bool staysListed(const HOGItemObject& found, int freeCells, int toFind)
+// Whether a found thing may take one of the free cells. It leaves those that are needed for what is still to be found,
+// and goes as soon as anything waits for its turn; one of which only a picture flew away leaves no more than the last.
+static bool staysListed(const HOGItemObject& found, int freeCells, int toFind, bool isAnyWaiting)
 {
     if (!found.flyFile.empty())
         return freeCells > std::min(toFind, 1);
-    return found.onBoard && freeCells > toFind;
+    return found.onBoard && !isAnyWaiting && freeCells > toFind;
 }
 
 void HOGTaskWidget::fillBoard()
@@ -71,13 +71,15 @@ void HOGTaskWidget::fillBoard()
         return;
     const auto& items = game->task.getActiveItems();
     int toFind = static_cast<int>(std::ranges::count_if(items, std::not_fn(&HOGObject::isFound)));
+    const bool isAnyWaiting =
+        std::ranges::any_of(items, [](const HOGItemObject* item) { return !item->isFound() && !item->onBoard; });
     int cell = 0;
     for (HOGItemObject* object : items)
     {
         const int freeCells = board->capacity() - cell;
         if (freeCells == 0)
             return;
-        if (object->isFound() && !staysListed(*object, freeCells, toFind))
+        if (object->isFound() && !staysListed(*object, freeCells, toFind, isAnyWaiting))
         {
             object->onBoard = false;
             continue;
