@@ -43,16 +43,20 @@ def check_play(package):
 
 
 def check_stories(packages):
-    """Each quest comes to its end, and tells its chapters in their order, whatever is found first."""
+    """Each quest comes to its end, tells its chapters in their order, whatever is found first, and speaks of the last thing that
+    is missing."""
     for package in packages:
         if package.type != "quest":
             continue
         chapters = [parameter for command, parameter in package.commands if command == "set_status"]
         for mode, hidden in {"": frozenset(), " in children's mode": package.adult()}.items():
             stories = [package.tell_story(random.Random(player), hidden) for player in range(PLAYERS)]
-            if None in stories:
-                fault(package.path, 1, f"this quest has no end{mode}")
-            for lines in filter(None, stories):
+            for name in set().union(*(untold for _, untold in stories)):
+                fault(package.elements_path, package.element_lines[name], f"no line speaks of {name} when nothing else is missing{mode}")
+            for lines, _ in stories:
+                if lines is None:
+                    fault(package.path, 1, f"this quest has no end{mode}")
+                    continue
                 for line, following in zip(lines, lines[1:]):
                     if chapters.index(following) < chapters.index(line):
                         fault(package.path, package.line(following), f"{following} may come after {line}{mode}")

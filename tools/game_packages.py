@@ -32,7 +32,7 @@ class Package:
         self.save = episode.findtext("Save")
         self.properties = {p.get("key"): p.text for p in episode.iterfind("Properties/Property")}
         self.commands = [(action.get("cmd"), action.get("param")) for action in episode.iter("Action")]
-        self.conditions = list(episode.iterfind("Actions/Condition"))
+        self.conditions = sorted(episode.iterfind("Actions/Condition"), key=lambda condition: condition.get("id"))
         self.start = {e.text: int(e.get("count", 1)) for e in episode.iterfind("Start/Element")}
         self.read_elements(path.parent / episode.findtext("Elements"))
         self.read_reactions(path.parent / episode.findtext("Reactions"))
@@ -97,24 +97,32 @@ class Package:
             known.update(self.reactions[order.choice(new)])
 
     def tell_story(self, order, hidden):
-        """Plays a quest until it is complete. Gives the lines that it shows on the way, or None when there is no end."""
-        known, lines, ahead = set(self.start), [], list(self.conditions)
-        wanted = {name for name, element in self.elements.items() if element.get("quest") == "1"}
+        """Plays a quest until it is complete. Gives the lines that it shows on the way, or None when there is no end, and
+        whatever alone was missing while the line spoke of something else."""
+        known, lines, untold, ahead, speaks_of_last = set(self.start), [], set(), list(self.conditions), False
+        wanted = {name for name, element in self.elements.items() if element.get("quest") == "1"} - hidden
 
         def holds(condition):
             elements = set(condition.get("elements", "").split(","))
             return {"initial": True, "any_element": bool(elements & known), "check_elements": elements - hidden <= known,
-                    "quest_elements": wanted - hidden <= known}[condition.get("class")]
+                    "last_element": len(wanted - known) == 1 and wanted - known <= elements,
+                    "quest_elements": wanted <= known}[condition.get("class")]
 
         while True:
-            for condition in filter(holds, list(ahead)):
-                ahead.remove(condition)
-                lines += [action.get("param") for action in condition if action.get("cmd") == "set_status"]
-                if any(action.get("cmd") == "complete" for action in condition):
-                    return lines
+            due = list(filter(holds, ahead))
+            ahead = [condition for condition in ahead if condition not in due]
+            told = [(action.get("param"), condition.get("class")) for condition in due for action in condition
+                    if action.get("cmd") == "set_status"]
+            if told:    # of several at once only the last one stays
+                lines.append(told[-1][0])
+                speaks_of_last = told[-1][1] == "last_element"
+            if any(action.get("cmd") == "complete" for condition in due for action in condition):
+                return lines, untold
+            if len(wanted - known) == 1 and not speaks_of_last:
+                untold |= wanted - known
             new = self.new_pairs(known, hidden)
             if not new:
-                return None
+                return None, untold
             known.update(self.reactions[order.choice(new)])
 
     def try_out(self, order, sensible, whim):

@@ -134,6 +134,15 @@ std::string QuestElements::getProgressText() const
     return game ? countQuestElements(*game).toString() : "";
 }
 
+bool LastElement::check()
+{
+    const Game* game = currentGame();
+    if (!game)
+        return false;
+    const Tally quest = countQuestElements(*game), listed = countReady(*game, elements);
+    return quest.all - quest.ready == 1 && listed.all - listed.ready == 1;
+}
+
 void ProgressPercents::load(const TiXmlElement* element)
 {
     percents = getXmlAttributeInt(element, "percents");
@@ -174,5 +183,6 @@ void registerAchievementConditions()
     registerFactory<Conditions::CountElements>("count_elements");
     registerFactory<Conditions::AllElements>("all_elements");
     registerFactory<Conditions::QuestElements>("quest_elements");
+    registerFactory<Conditions::LastElement>("last_element");
     registerFactory<Conditions::ProgressPercents>("progress_percents");
 }

@@ -63,6 +63,12 @@ public:
     std::string getProgressText() const override;
 };
 
+class LastElement : public ElementsCondition    // "last_element": the quest lacks nothing but one of these
+{
+public:
+    bool check() override;
+};
+
 class ProgressPercents : public LogicCondition    // "progress_percents" percents="80" game="main_game_1"
 {
 public:
