@@ -118,13 +118,8 @@ void EpisodeMenu::ask(Question question, const std::string& package, const std::
 void EpisodeMenu::dialogClosed(Dialog* dialog, DialogTag tag)
 {
     const auto* const box = dynamic_cast<JMessageBox*>(dialog);
-    if (!box || box->getResult() != JMessageBox::LeftButton)
-        return;
-    // Parts of the journey can be visited as they are. A story or a puzzle that has ended offers nothing but a new
-    // start.
-    const Game* const game = gameFlow()->getGame(askedPackage);
-    const bool startsOver = tag == StartOver || !game || !game->isMainEpisode();
-    playEpisode(startsOver ? startOver(askedPackage) : askedPackage, "crossfade");
+    if (box && box->getResult() == JMessageBox::LeftButton)
+        playEpisode(tag == StartOver ? startOver(askedPackage) : askedPackage, "crossfade");
 }
 
 void EpisodeMenu::playEpisode(const std::string& package, const std::string& transition)

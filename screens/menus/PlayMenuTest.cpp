@@ -133,12 +133,16 @@ TEST_F(PlayMenus, completedGamesAreOnlyPlayedAgainWhenThePlayerIsSure)
     EXPECT_THAT(played, testing::ElementsAre("main_game_1", "main_game_1"));
     EXPECT_TRUE(flow->getGame("main_game_1")->completed) << "it is only visited";
 
-    flow->getGame("puzzle_1")->setCompleted(true);
+    Game* const puzzle = flow->getGame("puzzle_1");
+    puzzle->openElement("Snowman");
+    puzzle->setCompleted(true);
     clickButton("item_PuzzlesMenu");
     clickButton("play", tile("puzzle_1"));
     EXPECT_EQ(question, "PUZZLE_GAME_CLICKED_COMPLETED_EPISODE");
     answer(JMessageBox::LeftButton);
-    EXPECT_FALSE(flow->getGame("puzzle_1")->completed) << "it starts over";
+    EXPECT_EQ(played.back(), "puzzle_1");
+    EXPECT_TRUE(puzzle->completed);
+    EXPECT_TRUE(puzzle->getOpenedElements().contains("Snowman")) << "only \"Start over\" clears the table";
 }
 
 TEST_F(PlayMenus, aGameThatStartsOverForgetsItsElements)
