@@ -9,6 +9,8 @@
 #include "playfield/WayOn.h"
 #include "playfield/Whisper.h"
 #include "playfield/log/CommodityPresenter.h"
+#include "progression/tutorials/GlowTutorial.h"
+#include "shop/offers/ActionNotification.h"
 #include "ui/Layout.h"
 #include "ui/Screens.h"
 #include "ui/text/SimpleMessageQueue.h"
@@ -25,6 +27,8 @@ void attachCompanions(Layout& screen)
     attachOnce<CommodityPresenter>(screen, "CommodityPresenter");
     attachOnce<WayOn>(screen, "WayOn");
     attachOnce<Whisper>(screen, "Whisper");
+    addActionNotification(screen);
+    addGlowTutorials(screen);
 }
 
 void showLogBadge(Layout& screen)

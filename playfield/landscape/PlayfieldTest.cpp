@@ -417,6 +417,19 @@ TEST_F(Playfield, anotherGameBeginsWithItsGroupsWhateverWasOpen)
     EXPECT_FALSE(isHome());
 }
 
+TEST_F(Playfield, whatIsOnSaleShowsAndOpensWhileItLasts)
+{
+    auto* const sale = find<JButton>("sale");
+    EXPECT_FALSE(sale->getParent()->isVisible());
+    config.setInt("social_net_action_ends_at_time", static_cast<uint32_t>(now + 3600));
+    ++now;
+    rest();
+    ASSERT_TRUE(sale->getParent()->isVisible());
+    tap(*sale);
+    rest();
+    EXPECT_THAT(layoutChanges, ElementsAre(Pair("Shop", "crossfade")));
+}
+
 TEST_F(Playfield, aFinishedEpisodeLeadsToTheNextOneOrToTheEnd)
 {
     const auto goOnFrom = [&](const std::string& package)

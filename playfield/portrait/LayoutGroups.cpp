@@ -10,8 +10,6 @@
 #include "playfield/Playfield.h"
 #include "playfield/portrait/GroupsDrawer.h"
 #include "playfield/statusbar/StatusBar.h"
-#include "progression/tutorials/GlowTutorial.h"
-#include "shop/offers/ActionNotification.h"
 #include "ui/Screens.h"
 #include "ui/text/SimpleMessageQueue.h"
 #include "ui/widgets/JButton.h"
@@ -30,9 +28,7 @@ GroupImage* LayoutGroups::getGroupImage(const std::string& group) const
 void LayoutGroups::loadFromXml(const std::string& basePath, const TiXmlElement* element)
 {
     Layout::loadFromXml(basePath, element);
-    addGlowTutorials(*this);
     attachCompanions(*this);
-    addActionNotification(*this);
 }
 
 // Where the result screen has left the groups.

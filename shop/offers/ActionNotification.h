@@ -24,8 +24,8 @@ struct ActionOffer
     uint32_t manaPrice = 0;    // of the good
 };
 
-// An invisible companion of the upright playfield that shows its sale boxes. The event "e_show_action" offers the
-// product that brings a bonus at the moment, or a hint that costs less, or leads to the shop.
+// An invisible companion of the playfield that shows its sale boxes. The event "e_show_action" offers the product that
+// brings a bonus at the moment, or a hint that costs less, or leads to the shop.
 class ActionNotification : public Widget, public DialogDelegate, public EventListener
 {
 public:
