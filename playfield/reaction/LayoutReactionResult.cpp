@@ -13,7 +13,6 @@
 #include "online/social/SocialPosting.h"
 #include "playfield/statusbar/StatusBar.h"
 #include "playfield/widgets/QuoteWidget.h"
-#include "ui/animation/Actions.h"
 #include "ui/animation/FlashEffector.h"
 #include "ui/animation/ParticleWidget.h"
 #include "ui/text/SimpleMessageQueue.h"
@@ -97,6 +96,8 @@ void LayoutReactionResult::showReaction(const ReactionMessage& reaction, Widget&
     setupButtons(reaction);
     if (game)
         collectResults(reaction);
+    if (Widget* const buttons = findChild("buttons", true))
+        buttons->markLayoutDirty();    // those that are left close the gaps
     switchStatusBar(*this, game);
     layoutResults(game, groups, elements);
 
@@ -192,11 +193,7 @@ void LayoutReactionResult::celebrate()
     sounds->playIfEnabled(newCount > 0 ? "new_element" : "old_element");
     const float thanksChance = 0.2f;
     if (newCount > 0)
-    {
-        auto murmur = std::make_unique<ActionPlaySound>("new_element", true);
-        murmur->delay = 1500;    // once the fanfare has let go
-        effectors.addEffector(std::move(murmur));
-    }
+        sounds->playIfEnabled("new_element", SoundTable::Voices);
     else if (randomFloat() < thanksChance)
         sounds->playIfEnabled("voice_thanks", SoundTable::Voices);
 }

@@ -178,6 +178,11 @@ TEST_F(ReactionScreens, childrenAreNotSentToTheWeb)
     config.setString("options_kids_safe", "1");
     celebrate({{"Lava", true}});
     EXPECT_FALSE(isShown("wiki"));
+
+    update(16);
+    const auto* const onward = find<JButton>("back");
+    const ofPoint middle = onward->getGlobalTransform().transformPoint(onward->getBounds().getCenter());
+    EXPECT_NEAR(middle.x, width / 2, 6) << "it takes the room";
 }
 
 // The upright playfield goes on from where the result screen left the groups.
