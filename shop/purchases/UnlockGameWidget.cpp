@@ -10,8 +10,10 @@
 #include "game/state/GameFlow.h"
 #include "ui/JMessageBox.h"
 #include "ui/Screens.h"
+#include "ui/text/SimpleMessageQueue.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace
 {
@@ -30,7 +32,7 @@ std::function<bool()> UnlockGameWidget::isOtherNewsWaiting;
 
 UnlockGameWidget::UnlockGameWidget()
 {
-    for (const char* event : {"quest_unlock", "promote_game"})
+    for (const char* event : {"quest_unlock", "promote_game", "event_return_to_game_from_reaction"})
         EventDispatcher::instance().subscribe(event, this);
     config().setInt(startTimeKey, static_cast<uint32_t>(currentTime()));
 }
@@ -42,7 +44,10 @@ bool UnlockGameWidget::onEvent(const Event& event)
     if (event.name == "quest_unlock" && request)
         handleBuyRequest(*request);
     else if (event.name == "promote_game" && game)
-        promote(*game);
+        promotedGame = *game;
+    // What was found comes first.
+    if (!promotedGame.empty() && !getMessageQueue()->hasMessage("REACTION_ELEMENTS"))
+        promote(std::exchange(promotedGame, ""));
     return false;
 }
 

@@ -44,7 +44,8 @@ private:
     bool matchesSellMode(const JsonDocument& params) const;
     void promote(const std::string& game);
 
-    bool promoShown = false;    // the advertisement is open
-    bool promoMode = false;     // and was accepted
+    std::string promotedGame;    // waits until a reaction is over
+    bool promoShown = false;     // the advertisement is open
+    bool promoMode = false;      // and was accepted
     ManaSale sale;
 };

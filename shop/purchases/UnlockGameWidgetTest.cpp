@@ -106,7 +106,11 @@ TEST_F(UnlockGame, isAdvertisedOncePerStart)
     EXPECT_EQ(messages.size(), 0u);
     UnlockGameWidget::isOtherNewsWaiting = nullptr;
 
+    messageQueue.addMessage("REACTION_ELEMENTS", "{}");
     sendTextEvent("promote_game", nullptr, "quest");
+    EXPECT_EQ(messages.size(), 0u) << "while elements react";
+    messageQueue.getMessage("REACTION_ELEMENTS");
+    sendEvent("event_return_to_game_from_reaction");
     ASSERT_EQ(messages.size(), 1u);
     box.answer(JMessageBox::LeftButton);
     EXPECT_EQ(messages.size(), 2u);
