@@ -340,8 +340,11 @@ void Game::continueGame()
         saveVersion = currentSaveVersion;
     convertEpisode();
 
-    if (usesUpElements() && !completed && !hasReacted())
-        forgetAll();    // there is nothing to lose, and it may begin in another way by now
+    if (usesUpElements() && !completed && !hasReacted() && !hasStartElements())
+    {
+        forgetAll();    // there is nothing to lose, and it begins in another way by now
+        resetConditionActions(episode->conditions, false);
+    }
     const auto isMissing = [this](const std::string& name) { return !openedElements.contains(name); };
     if (usesUpElements() ? openedElements.empty() : std::ranges::any_of(episode->startElements, isMissing))
     {
@@ -350,6 +353,18 @@ void Game::continueGame()
             openResetElements();
     }
     save();
+}
+
+// As many of each as the episode gives now.
+bool Game::hasStartElements() const
+{
+    const auto isAsGiven = [this](const std::string& name)
+    {
+        const auto held = openedElements.find(name);
+        return held != openedElements.end() &&
+               held->second->count == std::max(episode->elementTable.elements.at(name).count, 1);
+    };
+    return std::ranges::all_of(episode->startElements, isAsGiven);
 }
 
 void Game::startOver()

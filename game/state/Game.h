@@ -145,6 +145,7 @@ private:
     void forgetAll();
     void continueGame();
     void convertEpisode();
+    bool hasStartElements() const;
     void startOver();
     bool readSave();
     void give(const std::string& name);
