@@ -234,5 +234,8 @@ void ProfileController::addPlayer(const std::string& name)
     else if (isNameless())
         players().goOnAs(name);    // or what they have found so far would be nobody's
     else
-        players().setActive(name);
+    {
+        players().save();
+        showUserBoard();    // where the new one can be chosen
+    }
 }

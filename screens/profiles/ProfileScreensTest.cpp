@@ -145,6 +145,11 @@ TEST_F(ProfileScreensTest, playersAreAddedChosenAndDeletedOnTheBoard)
     clickOn("middle");
     type("Jörg");
     clickOn("middle");
+    EXPECT_EQ(board(), "Ada* Jörg PROFILE_NEW_PLAYER ");
+    EXPECT_EQ(active(), "Ada") << "whoever is new plays once they are chosen";
+    EXPECT_THAT(device.files["save/profile.json"], testing::HasSubstr("Jörg"));
+    clickOn("slot_1");
+    clickOn("middle");
     EXPECT_EQ(greeting(), "Hallo, Jörg!") << "in the language of those who play here";
 
     sendEvent("e_users");
