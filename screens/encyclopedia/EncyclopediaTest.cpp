@@ -19,17 +19,18 @@ protected:
     Widget* findItem(const std::string& name) { return find<AlphabetWidget>("search")->findChild(name, true); }
 };
 
-TEST_F(Encyclopedia, hasAPageForEachElementThatWasFoundInAnyGame)
+TEST_F(Encyclopedia, hasAPageForEachElementOfTheUnlockedGames)
 {
     quotes["Bee"] = {{"Bee", "Always hungry.", "She"}, {"Bee", "Warm.", "He"}};
     open<LayoutEncyclopedia>("encyclopedia/encyclopedia.xml");
     update(16, 2);
-    EXPECT_EQ(findItem("Human"), nullptr) << "given in a puzzle that nobody has begun";
+    EXPECT_NE(findItem("Human"), nullptr) << "given in a puzzle";
+    EXPECT_EQ(findItem("Bee"), nullptr) << "given in a quest that is locked";
     close();
-    flow->unlockGame("quest_1")->openElement("Cake");
+    flow->unlockGame("quest_1");
     root->willAppear();
     update(16, 2);
-    EXPECT_NE(findItem("Bee"), nullptr) << "given in a quest";
+    EXPECT_NE(findItem("Bee"), nullptr);
 
     clickElement("Bee");
     EXPECT_TRUE(dynamic_cast<ElementImage*>(findItem("Bee"))->isSelected());

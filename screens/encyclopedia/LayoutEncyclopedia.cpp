@@ -15,18 +15,12 @@
 #include "ui/widgets/Label.h"
 #include "ui/widgets/PaneControllerWidget.h"
 
-// What a story or a puzzle begins with is known once the player has begun it.
-static bool isVisited(Game& game)
-{
-    return game.isPlayable() && (game.isMainEpisode() || game.isStarted());
-}
-
 static AlphabetWidget::Elements findAllElements()
 {
     AlphabetWidget::Elements found;
     const GameFlow& flow = *gameFlow();
     for (const std::string& package : flow.packageList.getPackageNames())
-        if (Game* const game = flow.getGame(package); game && isVisited(*game))
+        if (const Game* const game = flow.getGame(package); game && game->isPlayable())
             found.insert(game->getOpenedElements().begin(), game->getOpenedElements().end());
     return found;
 }
