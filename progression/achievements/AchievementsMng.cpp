@@ -30,7 +30,7 @@ AchievementsMng::AchievementsMng()
     reload();
     for (const char* event :
          {"event_check_achievement", "mana_subtracted", "event_inapp_buy", "event_step_next_episode",
-          "event_element_discovered", "event_element_reaction_failed", "event_puzzle_undo_use", "event_save_replaced"})
+          "event_element_discovered", "event_element_reaction_failed", "event_save_replaced"})
         EventDispatcher::instance().subscribe(event, this);
     getScheduler()->schedule(this, 5, -1);
 }
@@ -200,7 +200,7 @@ bool AchievementsMng::onEvent(const Event& event)
         completeAchievement(0, "go_to_" + gameFlow()->getCurrentGameName());
     else if (event.name == "event_element_discovered")
         countDiscovery();
-    else if (event.name == "event_element_reaction_failed" || event.name == "event_puzzle_undo_use")
+    else if (event.name == "event_element_reaction_failed")
         config().setInt(discoveriesInARow, 0);
     else if (event.name == "event_save_replaced")
         resendDoneAchievements();

@@ -61,13 +61,11 @@ struct Achievements : testing::Test, GameFixture
 
 TEST_F(Achievements, fiveDiscoveriesWithoutAMissAreOneForGood)
 {
-    for (const char* miss : {"event_element_reaction_failed", "event_puzzle_undo_use"})
-    {
-        discover(4);
-        sendEvent(miss);
-    }
+    discover(4);
+    sendEvent("event_element_reaction_failed");
     discover(4);
     EXPECT_FALSE(achievements->isAchievementDone("701332"));
+    sendEvent("event_puzzle_undo_use");    // no miss
     discover(2);
     EXPECT_TRUE(achievements->isAchievementDone("701332"));
     EXPECT_THAT(getNews(), ElementsAre("STREAK kite.png Achievements"));
