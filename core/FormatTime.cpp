@@ -18,19 +18,17 @@ std::string formatTime(int64_t seconds, uint32_t color, bool longForm)
     const std::string minuteWord = localizedText("FORMAT_TIME_MINUTE");
     const std::string secondWord = localizedText("FORMAT_TIME_SECOND");
 
-    // A number and its unit are never parted at the end of a line.
     if (days > 0)
-        return formatString("%d\u00A0%s %d\u00A0%s", days, dayWord, hours, hourWord);
+        return formatString("%d%s %d%s", days, dayWord, hours, hourWord);
     if (hours > 0 && longForm)
-        return formatString("%d\u00A0%s %02d\u00A0%s %02d\u00A0%s", hours, hourWord, minutes, minuteWord, rest,
-                            secondWord);
+        return formatString("%d%s %02d%s %02d%s", hours, hourWord, minutes, minuteWord, rest, secondWord);
     if (hours > 0)
     {
         const uint32_t blinking = (color & 0x00FFFFFF) | (seconds % 2 ? 0xFF000000 : 0);
         const std::string colon = color ? formatString("{{color=%08x}}:{{/color}}", blinking) : ":";
-        return formatString("%d%s%02d\u00A0%s", hours, colon, minutes, hourWord);
+        return formatString("%d%s%s%d%s", hours, hourWord, colon, minutes, minuteWord);
     }
     if (minutes > 0)
-        return formatString("%d\u00A0%s %d\u00A0%s", minutes, minuteWord, rest, secondWord);
-    return formatString("%d\u00A0%s", rest, secondWord);
+        return formatString("%d%s %d%s", minutes, minuteWord, rest, secondWord);
+    return formatString("%d%s", rest, secondWord);
 }

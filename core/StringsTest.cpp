@@ -98,14 +98,14 @@ TEST(Strings, largeNumbersAreReadInGroupsOfThreeDigits)
 
 TEST(FormatTime, showsTheTwoLargestUnits)
 {
-    const std::string day = "\u00A0FORMAT_TIME_DAY", hour = "\u00A0FORMAT_TIME_HOUR",
-                      minute = "\u00A0FORMAT_TIME_MINUTE", second = "\u00A0FORMAT_TIME_SECOND";
+    const std::string day = "FORMAT_TIME_DAY", hour = "FORMAT_TIME_HOUR", minute = "FORMAT_TIME_MINUTE",
+                      second = "FORMAT_TIME_SECOND";
 
     EXPECT_EQ(formatTime(-5), "0" + second);
     EXPECT_EQ(formatTime(61), "1" + minute + " 1" + second);
     EXPECT_EQ(formatTime(86400 + 7200), "1" + day + " 2" + hour);
     EXPECT_EQ(formatTime(3600 + 65, 0, true), "1" + hour + " 01" + minute + " 05" + second);
-    EXPECT_EQ(formatTime(3600), "1:00" + hour);
-    EXPECT_EQ(formatTime(3600, 0xFF102030), "1{{color=00102030}}:{{/color}}00" + hour);
-    EXPECT_EQ(formatTime(3601, 0x00102030), "1{{color=ff102030}}:{{/color}}00" + hour);
+    EXPECT_EQ(formatTime(3600), "1" + hour + ":0" + minute);
+    EXPECT_EQ(formatTime(3660, 0xFF102030), "1" + hour + "{{color=00102030}}:{{/color}}1" + minute);
+    EXPECT_EQ(formatTime(3601, 0x00102030), "1" + hour + "{{color=ff102030}}:{{/color}}0" + minute);
 }
