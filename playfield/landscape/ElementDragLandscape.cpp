@@ -232,12 +232,12 @@ void ElementDragLandscape::shake(BaseElementImage& first, BaseElementImage& seco
 {
     const auto shakeOne = [this](BaseElementImage& image, float width, const std::string& name)
     {
-        const ofPoint speed = {15, 0, 0}, limit = {8, 0, 0};
+        const ofPoint speed = {15, 0, 0}, limit = {4, 0, 0};
         effects.addNamedEffector(std::make_unique<EffectorWidgetMoveSin>(&image, speed, ofPoint{width, 0, 0}, limit),
                                  name);
     };
-    shakeOne(first, 14, "wrong_1");
-    shakeOne(second, -14, "wrong_2");
+    shakeOne(first, 5, "wrong_1");
+    shakeOne(second, -5, "wrong_2");
 }
 
 // Icons come and go with their panes

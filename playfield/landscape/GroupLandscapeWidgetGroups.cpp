@@ -19,24 +19,15 @@ GroupLandscapeWidgetGroups::GroupLandscapeWidgetGroups(const std::string& name) 
     grids.setXmlFile("interface/closed_groups_widget.xml");
 }
 
-// A new group takes its place after the others, and all keep their order. The game remembers it.
 void GroupLandscapeWidgetGroups::refreshGroupNames()
 {
     groupNames.clear();
-    const GameFlow* flow = gameFlow();
-    Game* const game = flow ? flow->getCurrentGame() : nullptr;
+    const GameFlow* const flow = gameFlow();
+    const Game* const game = flow ? flow->getCurrentGame() : nullptr;
     if (!game)
         return;
-    const char* const orderKey = "group_order";
-    groupNames = splitString(getPropertyOr(game, orderKey, ""), ",", true);
-    std::erase_if(groupNames, [&](const std::string& name) { return !game->getOpenedGroups().contains(name); });
     for (const auto& [name, group] : game->getOpenedGroups())
-        if (std::ranges::find(groupNames, name) == groupNames.end())
-            groupNames.push_back(name);
-    std::string order;
-    for (const std::string& name : groupNames)
-        order += name + ",";
-    game->set(orderKey, order);
+        groupNames.push_back(name);
 }
 
 void GroupLandscapeWidgetGroups::willAppear()

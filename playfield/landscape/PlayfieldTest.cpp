@@ -257,12 +257,15 @@ TEST_F(Playfield, aPairWithoutReactionShakesAndIsTold)
     EXPECT_EQ(listener.heard, R"({"aspect":"portrait","element1":")" + other + R"(","element2":"Fire"})");
     EXPECT_THAT(layoutChanges, IsEmpty());
 
-    update(30);
-    EXPECT_NE(left.getRect().x, 0);
-    EXPECT_EQ(left.getRect().x, -right.getRect().x);
-    rest();
-    EXPECT_EQ(left.getRect().x, 0);
-    EXPECT_EQ(right.getRect().x, 0);
+    float widest = 0;
+    for (int ms = 0; ms < 280; ms += 10)
+    {
+        update(10);
+        EXPECT_EQ(left.getRect().x, -right.getRect().x);
+        widest = std::max(widest, std::abs(left.getRect().x));
+    }
+    EXPECT_NEAR(widest, 5, 0.2);
+    EXPECT_EQ(left.getRect().x, 0) << "it is over";
 
     const uint32_t untilVoice = config.getInt("voice_no_count");
     EXPECT_GE(untilVoice, 5u);

@@ -191,7 +191,7 @@ void ElementDragPortrait::drawElement(ElementImage& image, const Tile& tile)
             if (shake.tile == tile)
             {
                 const float swing = static_cast<float>(shakeClock / duration) * 10 * pi - shake.phase;
-                image.setPositionXY(position.x + 14 * std::sin(swing), position.y);
+                image.setPositionXY(position.x + 3 * std::sin(swing), position.y);
             }
     image.draw();
     image.setAlpha(alpha);

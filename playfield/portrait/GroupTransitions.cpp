@@ -78,7 +78,6 @@ void GroupTransitions::appear(const ofRectangle& field, const GroupArranger::Rec
     if (state == Nothing)
         return showOverview(startRects);
     const GroupScene scene = arrange(target);
-    lastOpened = NoSide;
     stage.move(scene, scene, 0);
 }
 

@@ -182,14 +182,18 @@ TEST_F(UprightPlayfield, aReleaseMeansNothingOnceTheGroupsHaveMoved)
 
 TEST_F(UprightPlayfield, showsAndSelectsWhatAnotherScreenAsksFor)
 {
-    openGroup("Flames", true);
     openGroup("Waters", false);
-    close();
-    messageQueue.addMessage("SELECT_ELEMENT", "Earth");
-    root->willAppear();
-    update(50, 30);
+    openGroup("Flames", true);
+    for (const char* wanted : {"", "Earth"})
+    {
+        close();
+        messageQueue.addMessage("SELECT_ELEMENT", wanted);
+        root->willAppear();
+        update(50, 30);
+    }
     EXPECT_EQ(screen->getState(), LayoutGroups::BothOpen);
     EXPECT_TRUE(screen->isElementSelected("Earth"));
+    EXPECT_EQ(screen->getPanel(LeftSide).getGroupName(), "Flames") << "it was opened last";
     for (const Side side : {LeftSide, RightSide})
         EXPECT_TRUE(screen->getPanel(side).header.JImage::getImage()) << side;
 }
