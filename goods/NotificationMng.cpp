@@ -8,7 +8,7 @@
 #include <utility>
 
 static constexpr int mostUnshown = 3;
-static constexpr size_t mostKept = 100;    // a hint that comes back is news, and in a long game thousands do
+static constexpr int mostHints = 100;
 
 NotificationMng::NotificationMng()
 {
@@ -22,8 +22,7 @@ void NotificationMng::addNotification(std::unique_ptr<NotificationInfo> notifica
         return;
 
     notifications.push_back(std::move(notification));
-    if (notifications.size() > mostKept)
-        notifications.erase(notifications.begin(), notifications.end() - mostKept);
+    forgetOldHints();
     ++newInLogCount;
 
     // After a long time away the player is not told everything.
@@ -31,6 +30,14 @@ void NotificationMng::addNotification(std::unique_ptr<NotificationInfo> notifica
     for (const auto& info : notifications | std::views::reverse)
         info->shown = info->shown || ++unshown > mostUnshown;
     save();
+}
+
+// A hint that comes back is news, and in a long game thousands do. All else stays.
+void NotificationMng::forgetOldHints()
+{
+    const auto isHint = [](const auto& info) { return info->message == "HINT_RECHARGED"; };
+    if (std::ranges::count_if(notifications, isHint) > mostHints)
+        notifications.erase(std::ranges::find_if(notifications, isHint));
 }
 
 NotificationInfo* NotificationMng::getFirstUnshown() const

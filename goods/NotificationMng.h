@@ -27,6 +27,8 @@ public:
     int newInLogCount = 0;    // added since the player last opened the log
 
 private:
+    void forgetOldHints();
+
     std::vector<std::unique_ptr<NotificationInfo>> notifications;
     std::string path;    // where the log was read; news that come while the player changes belong there
     Published<NotificationMng> published{this};

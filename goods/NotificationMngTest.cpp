@@ -35,14 +35,15 @@ TEST_F(NotificationLog, onlyTheLatestThreeAreStillToBeShown)
 
 TEST_F(NotificationLog, yearsOfHintsThatComeBackStayAFileThatCanBeRead)
 {
+    notifications->addNotification(std::make_unique<NotificationInfo>("ACH_FIRST_FIND", ""));
     for (int hint = 1; hint <= 2000; ++hint)
-        notifications->addNotification(
-            std::make_unique<NotificationInfo>("HINT_RECHARGED " + std::to_string(hint), "/hint/hint_1_recharged.png"));
+        notifications->addNotification(std::make_unique<NotificationInfo>("HINT_RECHARGED", std::to_string(hint)));
     SaveQueue::instance().finish();
     EXPECT_LT(device.files["save/notifications_save.xml"].size(), 50'000u);
     notifications->reload();
-    EXPECT_EQ(notifications->getNotifications().back()->message, "HINT_RECHARGED 2000");
-    EXPECT_EQ(notifications->newInLogCount, 2000);
+    EXPECT_EQ(notifications->getNotifications().front()->message, "ACH_FIRST_FIND") << "all else stays";
+    EXPECT_EQ(notifications->getNotifications().back()->icon, "2000");
+    EXPECT_EQ(notifications->newInLogCount, 2001);
 }
 
 TEST_F(NotificationLog, readsBackAsItWasAndIsEachPlayersOwn)
