@@ -22,7 +22,8 @@ static std::string takeRandom(std::vector<std::string>& names)
 std::string FiftyFiftyHintControl::activate()
 {
     const std::vector<std::string>& wanted = screen.getArtifact()->elements;
-    const AlphabetWidget::Elements listed = screen.getAlphabet()->getElements();
+    const AlphabetWidget* const list = screen.getAlphabet();
+    const AlphabetWidget::Elements listed = list ? list->getElements() : AlphabetWidget::Elements();
     std::vector<std::string> wrong;
     for (const auto& [name, element] : listed)
         if (std::ranges::find(wanted, name) == wanted.end())
@@ -42,11 +43,12 @@ std::string FiftyFiftyHintControl::activate()
 
 std::string GroupHintControl::activate()
 {
-    if (shown)
+    const Widget* const groups = screen.getLayout()->findChild("groups", true);
+    if (shown || !groups)
         return "ART_HINT_GROUPS_ARE_SHOWN";
     const auto& found = getOpenedElements()->getVisible();
     const std::vector<std::string>& wanted = screen.getArtifact()->elements;
-    const WidgetList& places = screen.getLayout()->findChild("groups", true)->getChildren();
+    const WidgetList& places = groups->getChildren();
     for (size_t i = 0; i < std::min(wanted.size(), places.size()); ++i)
     {
         const auto element = found.find(wanted[i]);

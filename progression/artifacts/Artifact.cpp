@@ -66,8 +66,15 @@ bool Artifact::checkElements(const std::vector<std::string>& names) const
     return !elements.empty() && std::ranges::is_permutation(names, elements);
 }
 
+bool Artifact::isPromo() const
+{
+    return id == "artifact_promo";
+}
+
 std::string Artifact::getImage() const
 {
+    if (isPromo())
+        return "";
     if (opened)
         return openImage;
     return available ? closeImage : "";

@@ -22,6 +22,7 @@ public:
     void updateAvailable(const std::set<std::string>& foundElements);
     bool checkElements(const std::vector<std::string>& names) const;    // in any order, each as often as wanted
     void share(const std::string& network) const;                       // posts that the player has it
+    bool isPromo() const;            // no riddle: the place of another game's advertisement among the treasures
     std::string getImage() const;    // path of the picture to show now; "" while it isn't available
     const std::string& getPicture() const { return opened ? openImage : closeImage; }    // even then
 

@@ -211,7 +211,7 @@ void ArtifactsLayout::showTarget(ElementSlot* slot)
 
 bool ArtifactsLayout::canBeSolved() const
 {
-    return artifact && artifact->available && !artifact->opened;
+    return artifact && !artifact->isPromo() && artifact->available && !artifact->opened;
 }
 
 bool ArtifactsLayout::canSubmit() const
@@ -287,6 +287,20 @@ void ArtifactsLayout::useHint(const std::string& name)
 
 // Commands and events
 
+void ArtifactsLayout::share(const std::string& network) const
+{
+    if (artifact)
+        artifact->share(network);
+}
+
+void ArtifactsLayout::showInMenu() const
+{
+    if (!artifact)
+        return;
+    getMessageQueue()->addMessage("opened_artifact", artifact->id);
+    changeLayout("back");
+}
+
 void ArtifactsLayout::goBack(const std::string& transition)
 {
     changeLayout("back", transition);
@@ -300,6 +314,12 @@ bool ArtifactsLayout::handleCommand(const std::string& name, const std::vector<s
         submit();
     else if (name == "back")
         goBack(params.empty() ? "" : params[0]);
+    else if (name == "hint" && !params.empty())
+        useHint(params[0]);
+    else if (name == "share" && !params.empty())
+        share(params[0]);
+    else if (name == "dlg_hide" && !params.empty() && params[0] == "complete")
+        showInMenu();
     else
         return false;
     return true;

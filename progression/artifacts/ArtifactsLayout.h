@@ -63,6 +63,8 @@ private:
     void submit();
     void updateButtons();
     void useHint(const std::string& name);
+    void share(const std::string& network) const;
+    void showInMenu() const;    // the treasure among the others
 
     Artifact* artifact = nullptr;
     std::vector<ElementSlot*> slots;    // as many as the artifact has elements

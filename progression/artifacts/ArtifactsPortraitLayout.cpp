@@ -72,7 +72,7 @@ bool ArtifactsPortraitLayout::handleCommand(const std::string& name, const std::
 
 bool ArtifactsPortraitLayout::touchUp(const ofPoint& point)
 {
-    const bool endsHints = hintDialog.isShown();
+    const bool endsHints = hintDialog.isShown() && !hintDialog.containsPoint(toLocal(point));
     const bool taken = ArtifactsLayout::touchUp(point);
     if (endsHints)
         hintDialog.endPress(taken);

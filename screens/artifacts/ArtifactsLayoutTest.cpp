@@ -151,6 +151,31 @@ TEST_F(Artifacts, aHintIsSpentOnlyWhenItTellsSomething)
     EXPECT_EQ(countOf("ha_show_ele"), elements - 2) << "no place for another one";
 }
 
+TEST_F(Artifacts, aHintThatHasNoPlaceOnTheScreenIsKept)
+{
+    files.files[getAspectPath("artifacts/bare.xml")] = "<Layout><Text name='enigma'/></Layout>";
+    messageQueue.addMessage("artifactID", hotSpring->id);
+    screen = &open<ArtifactsLandscapeLayout>("artifacts/bare.xml");
+    for (const char* hint : {"ha_fifty_fifty", "ha_show_group", "ha_show_ele"})
+    {
+        const uint32_t count = countOf(hint);
+        EXPECT_TRUE(screen->handleCommand("hint", {hint}));
+        EXPECT_EQ(countOf(hint), count) << hint;
+    }
+}
+
+TEST_F(Artifacts, otherPartsOfTheScreenMayAskForAHintAndForTheWayToTheTreasures)
+{
+    EXPECT_FALSE(screen->handleCommand("hint", {}));
+    screen->handleCommand("hint", {"ha_show_ele"});
+    EXPECT_THAT(inSlots(), testing::Contains(testing::Ne("")));
+
+    EXPECT_FALSE(screen->handleCommand("dlg_hide", {}));
+    screen->handleCommand("dlg_hide", {"complete"});
+    EXPECT_EQ(messageQueue.getMessage("opened_artifact"), hotSpring->id);
+    EXPECT_EQ(layoutChanges.back().first, "back");
+}
+
 TEST_F(Artifacts, eachHintShowsItsOwnGroups)
 {
     for (int time = 1; time <= 2; ++time)
@@ -239,6 +264,19 @@ TEST_F(Artifacts, onAnUprightScreenTheListComesForTheTappedSlot)
     EXPECT_TRUE(layoutChanges.empty());
     screen->handleCommand("back", {});
     EXPECT_EQ(layoutChanges.size(), 1u);
+
+    Commodity& hint = *commodities.getCommodity("ha_show_ele");
+    hint.spend(hint.getAmount());
+    screen->handleCommand("toggle_hint_dlg", {});
+    update(50, 10);
+    const auto buy = [&] { tap(*find<ArtHintItem>("ha_show_ele")->findChild("use_d", true)); };
+    buy();
+    box.answer(JMessageBox::LeftButton);
+    EXPECT_EQ(hint.getAmount(), 3u);
+    update(50, 10);
+    EXPECT_TRUE(screen->findChild("hint_dialog")) << "to use what was just bought";
+    click(20, 20);
+    EXPECT_FALSE(screen->findChild("hint_dialog"));
 }
 
 TEST_F(Artifacts, aTreasureTellsItsStory)
