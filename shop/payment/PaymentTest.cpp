@@ -82,7 +82,7 @@ TEST_F(PaymentTest, whatIsPaidInTheBrowserComesToTheGameUntilItHasConfirmedIt)
     EXPECT_EQ(device.files["save/xsollo.xml"], R"({"not_approved":{}})");
 }
 
-TEST_F(PaymentTest, whatWasPaidWhileTheGameWasClosedComesWithThePrices)
+TEST_F(PaymentTest, whatWasPaidWhileTheGameWasClosedComesAlsoWhenItIsNoLongerSold)
 {
     {
         Xsollo client("save/xsollo.xml");
@@ -92,11 +92,9 @@ TEST_F(PaymentTest, whatWasPaidWhileTheGameWasClosedComesWithThePrices)
     }
     log.clear();
     Xsollo client("save/xsollo.xml");
+    EXPECT_EQ(client.findItem("mana200"), nullptr);
     waitForNews(1);
-    EXPECT_THAT(log, ElementsAre("paid "));    // nobody knows yet what it is
-    loadPrices(client);
-    waitForNews(2);
-    EXPECT_EQ(log.back(), "paid mana200");
+    EXPECT_THAT(log, ElementsAre("paid mana200"));
 }
 
 TEST_F(PaymentTest, aPaymentPageThatCannotBeOpenedIsToldToThePlayer)

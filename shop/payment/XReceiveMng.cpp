@@ -7,7 +7,6 @@
 #include "core/Services.h"
 #include "core/Url.h"
 #include "platform/http/XsolloRequest.h"
-#include "shop/payment/Xsollo.h"
 
 #include <algorithm>
 
@@ -32,7 +31,7 @@ std::string writeMembers(JsonDocument& document, JsonNodeRef object, const std::
 }
 }
 
-XReceiveMng::XReceiveMng(const Xsollo& client, const std::string& path) : client(client), path(path)
+XReceiveMng::XReceiveMng(const std::string& path) : path(path)
 {
     load();
     updateAddress();
@@ -106,7 +105,7 @@ void XReceiveMng::onSuccess(const ofxHttpResponse& response)
     for (const auto& [receipt, sku] : readMembers(reply.child("list")))
     {
         if (const auto& tell = Device::instance()->purchaseResultCallback)
-            tell(client.productIdForSku(sku), receipt, true, "");
+            tell(sku, receipt, true, "");
     }
     if (Device::instance()->purchaseFinishedCallback)
         confirm(readMembers(reply.child("approved")));

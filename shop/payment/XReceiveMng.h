@@ -8,14 +8,12 @@
 #include <mutex>
 #include <string>
 
-class Xsollo;
-
 // Asks the game server what this machine has paid for, and tells it which of that the player has got, until it has
 // heard. Receipts that it hasn't confirmed yet survive in the file.
 class XReceiveMng : public ServerPoll, public IReload
 {
 public:
-    XReceiveMng(const Xsollo& client, const std::string& path);
+    explicit XReceiveMng(const std::string& path);
     ~XReceiveMng() override;
     void addPending(const std::string& productId, const std::string& receipt);
     void extendFastPoll(int seconds);    // somebody is paying
@@ -30,7 +28,6 @@ private:
     void save() override;
     void reload() override {}    // what was paid belongs to this machine, whoever plays
 
-    const Xsollo& client;
     const std::string path;
     std::map<std::string, std::string> unconfirmed;    // product by receipt
 

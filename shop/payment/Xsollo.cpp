@@ -14,7 +14,6 @@ namespace
 {
 constexpr int pauseBetweenRequests = 1'500, longPause = 60'000;    // milliseconds
 constexpr int paymentTime = 1'800;                                 // seconds that a player may take to pay
-constexpr int reportTime = 10;                                     // and that may pass until the server tells of it
 
 std::string paymentUserId()
 {
@@ -31,7 +30,7 @@ XsolloItem readItem(JsonNodeRef entry)
 {
     const std::string price = entry.child("prices").child(entry.child("default_currency").asString()).asString();
     return {entry.child("id").asString(), entry.child("sku").asString(),
-            price.empty() ? "" : ofToStringPrecision(ofToFloat(price), 2), entry.child("disposable").asBool(), ""};
+            price.empty() ? "" : ofToStringPrecision(ofToFloat(price), 2), entry.child("disposable").asBool()};
 }
 
 void reportFailure(const std::string& productId)
@@ -131,7 +130,7 @@ private:
 };
 }
 
-Xsollo::Xsollo(const std::string& receiptsPath) : receipts(*this, receiptsPath)
+Xsollo::Xsollo(const std::string& receiptsPath) : receipts(receiptsPath)
 {
     startThread();
 }
@@ -151,29 +150,19 @@ void Xsollo::retrieveItems(std::vector<StoreProduct>& products, std::function<vo
     ready();
 }
 
-void Xsollo::fillPrices(std::vector<StoreProduct>& products)
+void Xsollo::fillPrices(std::vector<StoreProduct>& products) const
 {
     for (StoreProduct& product : products)
     {
-        const auto item = std::ranges::find(catalogue, product.storeId, &XsolloItem::sku);
-        if (item == catalogue.end())
-            continue;
-        product.price = item->price;
-        item->productId = product.storeId;
+        if (const XsolloItem* const item = findItem(product.storeId))
+            product.price = item->price;
     }
-    receipts.extendFastPoll(reportTime);    // what was paid for before can only be told apart from now on
 }
 
 const XsolloItem* Xsollo::findItem(const std::string& sku) const
 {
     const auto item = std::ranges::find(catalogue, sku, &XsolloItem::sku);
     return sku.empty() || item == catalogue.end() ? nullptr : &*item;
-}
-
-std::string Xsollo::productIdForSku(const std::string& sku) const
-{
-    const XsolloItem* const item = findItem(sku);
-    return item ? item->productId : "";
 }
 
 // Purchases

@@ -17,10 +17,10 @@ class XsolloRequest;
 // What the payment service sells
 struct XsolloItem
 {
-    std::string id, sku;
+    std::string id;
+    std::string sku;      // as the game calls it, too
     std::string price;    // "4.99"
     bool disposable = false;
-    std::string productId;    // the game's name for it; "" until the game has asked for its price
 };
 
 // The payment service: its catalogue, and purchases, which the player pays for in the browser. What was paid comes from
@@ -37,9 +37,8 @@ public:
     void addPending(const std::string& productId, const std::string& receipt) override;
 
     const XsolloItem* findItem(const std::string& sku) const;    // null when it isn't sold
-    std::string productIdForSku(const std::string& sku) const;
     void setCatalogue(std::vector<XsolloItem> items) { catalogue = std::move(items); }
-    void fillPrices(std::vector<StoreProduct>& products);
+    void fillPrices(std::vector<StoreProduct>& products) const;
     void endOrder(const std::string& productId, const std::string& token);    // "": there is no page to pay on
 
 private:

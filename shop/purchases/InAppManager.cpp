@@ -207,7 +207,7 @@ void InAppManager::onPurchaseResult(const std::string& storeId, const std::strin
                                     const std::string& error)
 {
     if (storeId.empty())
-        return;    // paid, but the store's list of products hasn't come yet; it will be reported again
+        return ofLog(OF_WARNING, "%s: paid, but the store doesn't say for what", receipt);
 
     setWaiting(false);
     endPending(storeId.starts_with(fortumo) ? fortumo : storeId);
@@ -291,7 +291,10 @@ bool InAppManager::deliverPurchase(const std::string& key, PurchaseRecord& recor
     {
         InAppHandler* const handler = findHandler(record.name);
         if (!handler || !handler->apply(record.name, record.receipt))
+        {
+            ofLog(OF_WARNING, "%s is paid (%s), but can't be given yet", record.name, record.receipt);
             return false;
+        }
         addDeliveryNote(key);
         config().save();
     }
