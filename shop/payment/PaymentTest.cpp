@@ -1,5 +1,6 @@
 #include "core/JsonDocument.h"
 #include "core/MainThread.h"
+#include "core/NoMoreThreads.h"
 #include "core/SaveQueue.h"
 #include "core/TestWait.h"
 #include "platform/http/ServicesProcess.h"
@@ -137,7 +138,11 @@ TEST_F(PaymentTest, manaEarnedOnTheOfferWallComesOnce)
     services.ask("/offers/done?sid=" + device.getUDID());
 
     const uint32_t before = mana();
+    auto busy = std::make_unique<NoMoreThreads>();
     TrialpayMng poll;
+    EXPECT_FALSE(poll.isThreadRunning());
+    busy.reset();
+    scheduler.update(10'000);
     EXPECT_TRUE(waitUntil([&] { return rewards > 0; }));
     EXPECT_EQ(mana() - before, 25);
 

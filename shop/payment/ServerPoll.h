@@ -1,14 +1,14 @@
 #pragma once
 
-#include "core/ofxThread.h"
 #include "platform/http/ofxHttpEventListener.h"
+#include "shop/payment/LastingThread.h"
 
 #include <map>
 #include <string>
 
 // Asks the game server the same question again and again. The thread only waits for the server: replies come on the
 // main thread, as onSuccess, and a question without a reply is asked again after the pause.
-class ServerPoll : public ofxThread, public ofxHttpEventListener
+class ServerPoll : public LastingThread, public ofxHttpEventListener
 {
 protected:
     virtual std::string getAddress() const = 0;    // called on the thread, as is the next

@@ -18,7 +18,7 @@ static std::string makeAddress()
 
 TrialpayMng::TrialpayMng() : address(makeAddress())
 {
-    startThread();
+    begin();
 }
 
 TrialpayMng::~TrialpayMng()

@@ -38,7 +38,7 @@ XReceiveMng::XReceiveMng(const std::string& path) : path(path)
     if (!unconfirmed.empty())
         extendFastPoll(confirmationTime);
     addToReloadList(this);
-    startThread();
+    begin();
 }
 
 XReceiveMng::~XReceiveMng()

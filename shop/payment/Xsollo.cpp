@@ -132,7 +132,7 @@ private:
 
 Xsollo::Xsollo(const std::string& receiptsPath) : receipts(receiptsPath)
 {
-    startThread();
+    begin();
 }
 
 Xsollo::~Xsollo()

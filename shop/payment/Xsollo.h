@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/ofxThread.h"
 #include "platform/WinDevice32.h"
+#include "shop/payment/LastingThread.h"
 #include "shop/payment/XReceiveMng.h"
 
 #include <deque>
@@ -25,7 +25,7 @@ struct XsolloItem
 
 // The payment service: its catalogue, and purchases, which the player pays for in the browser. What was paid comes from
 // the game server. Its thread only waits for replies; all else happens on the main one.
-class Xsollo : public PaymentClient, public ofxThread
+class Xsollo : public PaymentClient, public LastingThread
 {
 public:
     explicit Xsollo(const std::string& receiptsPath);
