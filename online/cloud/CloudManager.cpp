@@ -11,6 +11,7 @@
 #include "online/cloud/CloudEntity.h"
 #include "online/cloud/SavePacker.h"
 #include "online/server/ServiceRequest.h"
+#include "online/social/FaceBookLogin.h"
 #include "online/social/SocialHandlerQueue.h"
 #include "ui/ChangeWidgetController.h"
 #include "ui/DialogManager.h"
@@ -87,7 +88,7 @@ CloudManager::CloudManager()
 void CloudManager::reload()
 {
     handler.reset();
-    isAwaitingFacebookId = isRetryPending = false;
+    isAwaitingFacebookId = false;
     getScheduler()->cancel(this);
     if (std::exchange(dialog, nullptr))
         isBoxShown = false;
@@ -108,15 +109,16 @@ void CloudManager::onCloudButton()
         return download();
     if (!isFacebookLoggedIn())
         return showSyncDialog(noCloudLogin);
-    disconnectSocialNetwork("facebook");    // a login without a name
-    connectFacebook();
+    isAwaitingFacebookId = true;
+    FBUserIdSaver::request();
 }
 
 // Login
 
 void CloudManager::connectFacebook()
 {
-    isAwaitingFacebookId = false;    // the end of a login before this one says nothing about it
+    isAwaitingFacebookId = false;           // the end of a login before this one says nothing about it
+    disconnectSocialNetwork("facebook");    // one without a name is of no use
     SocialHandlerQueue::instance().giveUpLogin("facebook");
     isAwaitingFacebookId = true;
     connectSocialNetwork("facebook",
@@ -213,12 +215,17 @@ void CloudManager::dialogClosed(Dialog* closed, DialogTag tag)
     if (tag == UploadWarning)
         startUpload();
     else if (tag == DownloadWarning)
-        getScheduler()->schedule(this, 0.1f, 0);    // the box is gone by then
-    else if (tag == ConnectError || tag == UploadError || tag == DownloadError)
-    {
-        isRetryPending = true;
-        getScheduler()->schedule(this, 0, 0);
-    }
+        goOnWith(&CloudManager::replaceSaves);
+    else if (tag == ConnectError)
+        goOnWith(&CloudManager::connectFacebook);
+    else if (tag == UploadError || tag == DownloadError)
+        goOnWith(&CloudManager::onCloudButton);
+}
+
+void CloudManager::goOnWith(void (CloudManager::*step)())
+{
+    nextStep = step;
+    getScheduler()->schedule(this, 0.1f, 1);    // the box is gone by then
 }
 
 void CloudManager::followChoice(const CloudSaveDialog& dialog)
@@ -240,10 +247,7 @@ void CloudManager::followChoice(const CloudSaveDialog& dialog)
 
 void CloudManager::onTimer(double)
 {
-    if (std::exchange(isRetryPending, false))
-        onCloudButton();
-    else
-        replaceSaves();
+    (this->*nextStep)();
 }
 
 void CloudManager::replaceSaves()

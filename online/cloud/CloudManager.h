@@ -52,13 +52,14 @@ private:
     void startUpload();
     void followChoice(const CloudSaveDialog& dialog);
     void replaceSaves();
+    void goOnWith(void (CloudManager::*step)());
 
     std::optional<GetCloudSaveHandler> handler;    // of the reply that is awaited
     std::unique_ptr<CloudSaveDialog> dialog;       // as long as the player looks at it
     bool isBoxShown = false;
     bool isAnswerOutdated = false;    // the question was for the player before
     bool isAwaitingFacebookId = false;
-    bool isRetryPending = false;
+    void (CloudManager::*nextStep)() = nullptr;    // once a box has gone
     Published<CloudManager> published{this};
 };
 

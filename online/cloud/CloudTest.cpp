@@ -316,14 +316,26 @@ TEST_F(CloudTest, aLoginThatWasGivenUpSaysNothingAboutTheNextOne)
     cloud.emplace();
     for (int i = 0; i < 2; ++i)
     {
-        config.setString("social_net_FaceBookToken", "t");
-        config.setString("social_net_FaceBookUser", "");    // nobody knows whose finds these are
-        cloud->onCloudButton();
+        cloud->showBox(CloudManager::ConnectError);
+        answerYes();
+        scheduler.update(100);
     }
-    EXPECT_THAT(messages, testing::IsEmpty());
+    messages.clear();
     SocialHandlerQueue::instance().giveUpLogin("facebook");
     EXPECT_THAT(messages, ElementsAre("MESSAGEBOX_FACEBOOK_CONNECT_ERROR"));
     SocialHandlerQueue::instance().clear();
+}
+
+TEST_F(CloudTest, whoHasJustLoggedInDoesSoOnlyOnce)
+{
+    cloud.emplace();
+    config.setString("social_net_FaceBookUser", "");    // it is on its way
+    cloud->onCloudButton();
+    EXPECT_EQ(config.getString("social_net_FaceBookToken"), "t");
+    config.setString("social_net_FaceBookUser", "1001");
+    sendTextEvent("event_social_net_id_received_success", nullptr, "facebook");
+    EXPECT_TRUE(cloud->isBusy());
+    EXPECT_THAT(messages, testing::IsEmpty());
 }
 
 TEST_F(CloudTest, aQuestionForOnePlayerIsNotAnsweredByTheNext)
