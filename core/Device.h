@@ -40,7 +40,8 @@ public:
     virtual ~LoginClient() = default;
     virtual void onAuthorized() = 0;
     virtual void onAuthorizationFailed() = 0;
-    virtual void onLoginForgotten() {}    // the page was left alone for so long that nobody waits for it
+    virtual void onLoginForgotten() {}     // the page was left alone for so long that nobody waits for it
+    virtual void onLoginImpossible() {}    // this machine can't open the page now
     virtual JsonDocument& getLoginState() = 0;
 
     const std::shared_ptr<LoginClient> link{this, [](LoginClient*) {}};

@@ -8,14 +8,15 @@
 #include <Poco/Net/HTMLForm.h>
 #include <Poco/Net/HTTPRequestHandler.h>
 #include <Poco/Net/HTTPRequestHandlerFactory.h>
-#include <Poco/Net/HTTPServer.h>
+#include <Poco/Net/HTTPServerConnection.h>
 #include <Poco/Net/HTTPServerRequest.h>
 #include <Poco/Net/HTTPServerResponse.h>
+#include <Poco/Net/ServerSocket.h>
 #include <algorithm>
-#include <condition_variable>
-#include <mutex>
+#include <atomic>
 #include <optional>
 #include <random>
+#include <thread>
 
 using namespace Poco::Net;
 
@@ -26,11 +27,8 @@ struct LoginVisit
     std::string state, wanted;
     BrowserLogin::Fields expected;
     std::string doneText, refusedText;
-
-    std::mutex lock;
-    std::condition_variable ended;
     std::optional<std::string> value;
-    bool isGivenUp = false;
+    std::atomic<bool> isGivenUp = false;
 };
 
 namespace
@@ -76,7 +74,7 @@ public:
         response.set("Cache-Control", "no-store");
         response.sendBuffer(body.data(), body.size());
         if (!fields.empty())
-            end(value);
+            visit->value = value;
     }
 
 private:
@@ -85,13 +83,6 @@ private:
         const auto isThere = [&](const auto& field) { return fields.get(field.first, "") == field.second; };
         return fields.get("state", "") == visit->state &&
                (value.empty() || std::ranges::all_of(visit->expected, isThere));
-    }
-
-    void end(const std::string& value)
-    {
-        const std::lock_guard guard(visit->lock);
-        visit->value = value;
-        visit->ended.notify_all();
     }
 
     const std::shared_ptr<LoginVisit> visit;
@@ -106,6 +97,29 @@ public:
 private:
     const std::shared_ptr<LoginVisit> visit;
 };
+
+// One visitor after the other, which needs no further threads. Browsers also open connections on which they never say
+// anything.
+void answerBrowser(const std::shared_ptr<LoginVisit>& visit, std::chrono::steady_clock::time_point end)
+{
+    constexpr std::chrono::microseconds pause(50'000);
+    const HTTPRequestHandlerFactory::Ptr pages = new LoginPages(visit);
+    HTTPServerParams::Ptr manners = new HTTPServerParams;
+    manners->setKeepAlive(false);
+    manners->setTimeout(Poco::Timespan(1, 0));
+    while (!visit->value && !visit->isGivenUp && std::chrono::steady_clock::now() < end)
+    {
+        try
+        {
+            if (visit->socket.poll(Poco::Timespan(pause.count()), Socket::SELECT_READ))
+                HTTPServerConnection(visit->socket.acceptConnection(), manners, pages).run();
+        }
+        catch (const Poco::Exception&)
+        {
+            std::this_thread::sleep_for(pause);    // the visitor has gone, or there are no connections left
+        }
+    }
+}
 
 std::string makeState()
 {
@@ -130,18 +144,15 @@ BrowserLogin::BrowserLogin() : state(makeState())
 
 BrowserLogin::~BrowserLogin()
 {
-    if (!visit)
-        return;
-    const std::lock_guard guard(visit->lock);
-    visit->isGivenUp = true;
-    visit->ended.notify_all();
+    if (visit)
+        visit->isGivenUp = true;
 }
 
-void BrowserLogin::wait(const std::string& wanted, const Fields& expected, const Listener& done,
+bool BrowserLogin::wait(const std::string& wanted, const Fields& expected, const Listener& done,
                         std::chrono::milliseconds limit)
 {
     if (!visit)
-        return runOnMainThread([done] { done(""); });
+        return false;
 
     visit->state = state;
     visit->wanted = wanted;
@@ -149,15 +160,11 @@ void BrowserLogin::wait(const std::string& wanted, const Fields& expected, const
     visit->doneText = localizedText("LOGIN_DONE");
     visit->refusedText = localizedText("LOGIN_REFUSED");
 
-    const auto work = [visit = visit, done, limit]
-    {
-        HTTPServer server(new LoginPages(visit), visit->socket, new HTTPServerParams);
-        server.start();
-        std::unique_lock guard(visit->lock);
-        visit->ended.wait_for(guard, limit, [&] { return visit->value || visit->isGivenUp; });
-        if (!visit->isGivenUp)
-            runOnMainThread([done, value = visit->value] { done(value); });
-    };
-    if (!runInBackground(work))
-        runOnMainThread([done] { done(""); });
+    return runInBackground(
+        [visit = visit, done, end = std::chrono::steady_clock::now() + limit]
+        {
+            answerBrowser(visit, end);
+            if (!visit->isGivenUp)
+                runOnMainThread([done, value = visit->value] { done(value); });
+        });
 }

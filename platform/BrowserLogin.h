@@ -24,10 +24,11 @@ public:
     const std::string& getState() const { return state; }
 
     // Hears on the main thread the field that is wanted, once the browser comes back with it, with the state and with
-    // what else is expected. "": the player has refused. Nothing: they have let the time pass.
+    // what else is expected. "": the player has refused. Nothing: they have let the time pass. False when this machine
+    // can't wait for a browser now.
     using Listener = std::function<void(const std::optional<std::string>& value)>;
-    void wait(const std::string& wanted, const Fields& expected, const Listener& done,
-              std::chrono::milliseconds limit = std::chrono::minutes(10));
+    [[nodiscard]] bool wait(const std::string& wanted, const Fields& expected, const Listener& done,
+                            std::chrono::milliseconds limit = std::chrono::minutes(10));
 
 private:
     std::string address, state;

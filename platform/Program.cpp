@@ -64,14 +64,15 @@ Program::~Program()
 
 void Program::write(const std::string& input)
 {
-    std::fwrite(input.data(), 1, input.size(), stream);
+    if (stream)
+        std::fwrite(input.data(), 1, input.size(), stream);
 }
 
 std::string Program::readAll()
 {
     std::string text;
     char block[4096];
-    while (const std::size_t count = std::fread(block, 1, sizeof block, stream))
+    while (const std::size_t count = stream ? std::fread(block, 1, sizeof block, stream) : 0)
         text.append(block, count);
     return text;
 }

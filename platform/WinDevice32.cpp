@@ -28,7 +28,7 @@ void showGame()
         window->restore();
 }
 
-void openInSystem(const std::string& address)
+bool openInSystem(const std::string& address)
 {
     if (AppGlutWindow::instance())
         AppGlutWindow::instance()->minimize();
@@ -38,8 +38,19 @@ void openInSystem(const std::string& address)
         if (!browser.finish())
             runOnMainThread(showGame);    // or the player would look at nothing
     };
-    if (!runInBackground(open))
-        showGame();
+    if (runInBackground(open))
+        return true;
+    showGame();
+    return false;
+}
+
+// Addresses come from servers too, and the system would start programs for some of them.
+bool openWebAddress(const std::string& url)
+{
+    if (const auto address = parseHttpAddress(url))
+        return openInSystem(address->text);
+    ofLog(OF_WARNING, "%s: no web address, so it is not opened", withoutQuery(url));
+    return false;
 }
 }
 
@@ -56,13 +67,9 @@ PaymentClient& WinDevice32::getPaymentClient()
     return *paymentClient;
 }
 
-// Addresses come from servers too, and the system would start programs for some of them.
 void WinDevice32::openURL(const std::string& url)
 {
-    if (const auto address = parseHttpAddress(url))
-        openInSystem(address->text);
-    else
-        ofLog(OF_WARNING, "%s: no web address, so it is not opened", withoutQuery(url));
+    openWebAddress(url);
 }
 
 void WinDevice32::sendMail(const std::string& address, const std::string& subject, const std::string& body)
@@ -99,22 +106,30 @@ void WinDevice32::authorizeTwitter(LoginClient* client)
 void WinDevice32::authorize(LoginClient* client, const std::string& page, const std::string& wanted,
                             const BrowserLogin::Fields& expected, std::function<void(const std::string& value)> keep)
 {
-    login->wait(wanted, expected,
-                [link = std::weak_ptr(client->link), keep = std::move(keep)](const std::optional<std::string>& value)
-                {
-                    LoginClient* const client = link.lock().get();
-                    if (!client)
-                        return;
-                    if (!value)
-                        return client->onLoginForgotten();
-                    showGame();
-                    if (value->empty())
-                        return client->onAuthorizationFailed();
-                    keep(*value);
-                    client->onAuthorized();
-                });
+    const std::weak_ptr link = client->link;
+    const auto hear = [link, keep = std::move(keep)](const std::optional<std::string>& value)
+    {
+        LoginClient* const client = link.lock().get();
+        if (!client)
+            return;
+        if (!value)
+            return client->onLoginForgotten();
+        showGame();
+        if (value->empty())
+            return client->onAuthorizationFailed();
+        keep(*value);
+        client->onAuthorized();
+    };
     loginPage = page;
-    openURL(page);
+    if (login->wait(wanted, expected, hear) && openWebAddress(page))
+        return;
+    login.reset();
+    runOnMainThread(
+        [link]
+        {
+            if (LoginClient* const client = link.lock().get())
+                client->onLoginImpossible();
+        });
 }
 
 void WinDevice32::openLoginPageAgain()

@@ -1,6 +1,7 @@
 #include "platform/WinDevice32.h"
 #include "core/FakeApplication.h"
 #include "core/JsonDocument.h"
+#include "core/NoMoreThreads.h"
 #include "core/TestFolder.h"
 #include "core/TestWait.h"
 #include "framework/TestWindow.h"
@@ -16,6 +17,7 @@
 #include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 #include <sys/socket.h>
 #undef None    // X11 would take the name from the tests that are compiled together with these
 
@@ -64,6 +66,7 @@ struct WinDevice32Test : testing::Test
 struct Client : LoginClient
 {
     void onLoginForgotten() override { answer = "forgotten"; }
+    void onLoginImpossible() override { answer = "impossible"; }
     void onAuthorized() override { answer = "authorized"; }
     void onAuthorizationFailed() override { answer = "failed"; }
     JsonDocument& getLoginState() override { return state; }
@@ -194,8 +197,30 @@ TEST_F(WinDevice32Test, aLoginThatNobodyComesBackFromIsNoRefusal)
 {
     BrowserLogin login;
     std::string heard;
-    login.wait(
+    EXPECT_TRUE(login.wait(
         "access_token", {}, [&](const std::optional<std::string>& value) { heard = value ? "refused" : "nobody"; },
-        std::chrono::milliseconds(20));
+        std::chrono::milliseconds(20)));
     EXPECT_EQ(waitFor<std::string>([&] { return heard; }), "nobody");
+}
+
+TEST_F(WinDevice32Test, aLoginOnAMachineWithoutThreadsEndsAtOnce)
+{
+    setServices("facebook_login_address https://login.test/dialog\nfacebook_account_id 7");
+    Client client;
+    const NoMoreThreads busy;
+    device->authorizeFacebook(&client);
+    EXPECT_EQ(waitFor<std::string>([&] { return client.answer; }), "impossible");
+}
+
+TEST_F(WinDevice32Test, theClipboardIsKeptWhenNoFileCanBeOpened)
+{
+    writeProgram(folder + "/xclip", "echo elsewhere");
+    rlimit usual;
+    getrlimit(RLIMIT_NOFILE, &usual);
+    const rlimit none{0, usual.rlim_max};
+    setrlimit(RLIMIT_NOFILE, &none);
+    device->setClipboardText("Zoë");
+    EXPECT_EQ(device->getClipboardText(), "Zoë");
+    setrlimit(RLIMIT_NOFILE, &usual);
+    EXPECT_EQ(device->getClipboardText(), "elsewhere\n");
 }

@@ -1,6 +1,7 @@
 #include "online/social/SocialHandler.h"
 
 #include "online/social/SocialHandlerQueue.h"
+#include "ui/Screens.h"
 
 SocialRequest SocialRequest::shareText(const std::string& network, const std::string& text)
 {
@@ -71,6 +72,12 @@ void SocialHandler::onLoginForgotten()
 {
     giveUp();
     finishWithoutLogin();
+}
+
+void SocialHandler::onLoginImpossible()
+{
+    showMessageBox(nullptr, 0, "LOGIN_IMPOSSIBLE", "DISMISS");
+    onLoginForgotten();
 }
 
 void SocialHandler::finishWithoutLogin()

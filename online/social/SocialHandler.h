@@ -47,6 +47,7 @@ public:
     void fail(const std::string& text);
     void giveUp() { disconnect(callback); }
     void onLoginForgotten() override;
+    void onLoginImpossible() override;
     JsonDocument& getLoginState() override { return loginState; }
 
 protected:

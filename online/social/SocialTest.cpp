@@ -162,6 +162,14 @@ TEST_F(SocialTest, aLoginThatNobodyCompletesEndsQuietlyForAllThatWaitForIt)
     EXPECT_NE(browser.waiting, nullptr);
 }
 
+TEST_F(SocialTest, aLoginThatThisMachineCannotOpenIsTold)
+{
+    ask("facebook", "connect");
+    std::exchange(browser.waiting, nullptr)->onLoginImpossible();
+    EXPECT_THAT(messages, ElementsAre("LOGIN_IMPOSSIBLE"));
+    EXPECT_THAT(events, testing::IsEmpty());
+}
+
 TEST_F(SocialTest, aRefusedLoginEndsTheRequestAndTheNextOneFollows)
 {
     browser.refuses = true;
