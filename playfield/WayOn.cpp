@@ -25,7 +25,7 @@ static std::string getOwnText(const Game& game, const std::string& property)
 static std::string describeFinds(Game& game)
 {
     if (game.completed)
-        return formatString(localizedText("WAY_ON_FINISHED"), getOwnText(game, "gameName"));
+        return getOwnText(game, "wayOnFinished");
     const Game::Progress finds = game.getProgressCounts();
     return formatString(getOwnText(game, "wayOnHiding"), finds.total - finds.done);
 }

@@ -135,7 +135,7 @@ void Play::takeHint()
 void Play::solvePuzzle()
 {
     openGroups("Waters", "Skies");
-    player.drag("left Water", "right Air");
+    player.drag("left Steam", "right Air");
     seeResult("Skies", "Cloud", "Puzzle");
     openGroups("Skies", "Skies");
     player.drag("left Cloud", "right Air");

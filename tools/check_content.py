@@ -72,7 +72,8 @@ def check_texts(packages, elements):
             wanted.setdefault(name, (package.elements_path, package.element_lines[name]))
             wanted.setdefault(element["group"], (package.elements_path, package.element_lines[name]))
         keys = [package.properties.get(key) for key in
-                ("gameName", "winMsg", "unlockNotificationMsg", "wayOnTitle", "wayOnStays", "wayOnHiding")]
+                ("gameName", "winMsg", "unlockNotificationMsg", "wayOnTitle", "wayOnStays", "wayOnHiding",
+                 "wayOnFinished")]
         for key in keys + [parameter for command, parameter in package.commands if command == "set_status"]:
             if key:
                 wanted.setdefault(key, (package.path, package.line(key)))

@@ -63,6 +63,17 @@ def check_stories(packages):
     print("All quests come to their end, also in children's mode.")
 
 
+def check_puzzles(packages):
+    """What all players know from the first part of the journey also holds in puzzles. There something may come back, too."""
+    learnt = next(package for package in packages if package.type == "main").reactions
+    for package in packages:
+        for pair, results in package.reactions.items() if package.type == "puzzle" else ():
+            known, made = learnt.get(pair, results), set(results) - set(pair)
+            if made != set(known) - set(pair):
+                fault(package.reactions_path, package.reaction_lines[pair],
+                      f"{' and '.join(pair)} make {' and '.join(known)} in the first part of the journey, not {' and '.join(made)}")
+
+
 def check_pace(packages):
     """What reacts anywhere makes sense everywhere, so the player tries it."""
     played = [package for package in packages if package.type in ("main", "quest")]
@@ -96,6 +107,7 @@ def main():
     for package in packages:
         check_play(package)
     check_stories(packages)
+    check_puzzles(packages)
     check_pace(packages)
     exit_with_faults()
     print(f"{len(packages)} packages can be played.")

@@ -68,15 +68,15 @@ class Package:
         else:
             numbers = [n for n, line in enumerate(path.read_text(encoding="utf-8").splitlines(), 1) if "<Reaction " in line]
             rows = [(n, [r.attrib[key] for key in sorted(r.keys())]) for n, r in zip(numbers, ElementTree.parse(path).getroot())]
-        self.reactions, known = {}, {}
+        self.reactions_path, self.reactions, self.reaction_lines = path, {}, {}
         for number, row in rows:
             for name in row:
                 if name not in self.elements:
                     fault(path, number, f"{name} is no element here")
             pair = tuple(sorted(row[:2]))
-            if known.setdefault(pair, number) != number:
-                fault(path, number, f"{pair[0]} and {pair[1]} already react in line {known[pair]}")
-            self.reactions[pair] = row[2:]
+            if pair in self.reactions:
+                fault(path, number, f"{pair[0]} and {pair[1]} already react in line {self.reaction_lines[pair]}")
+            self.reactions[pair], self.reaction_lines[pair] = row[2:], number
 
     def adult(self):
         return {name for name, element in self.elements.items() if element.get("adult") == "1"}

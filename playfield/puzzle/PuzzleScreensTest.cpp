@@ -15,7 +15,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::Pair;
 
-// The first puzzle: a snowman out of water, air and a human.
+// The first puzzle: a snowman out of steam, air and a human.
 class PuzzleScreens : public PlayfieldScreen
 {
 protected:
@@ -28,7 +28,7 @@ protected:
 
     void solve()
     {
-        game->makeReaction(ReactionSource("Water", "Air"));
+        game->makeReaction(ReactionSource("Steam", "Air"));
         game->makeReaction(ReactionSource("Cloud", "Air"));
         game->makeReaction(ReactionSource("Snow", "Human"));
     }
@@ -103,7 +103,7 @@ TEST_F(PuzzleScreens, undoIsOfferedWhileThereIsSomethingToTakeBack)
     dispatchCommand(Command("noting_undo", {}, "undo"));
     EXPECT_THAT(messages, ElementsAre("PUZ_NOTING_UNDO"));
 
-    game->makeReaction(ReactionSource("Water", "Air"));
+    game->makeReaction(ReactionSource("Steam", "Air"));
     EXPECT_TRUE(isUndoOffered());
     dispatchCommand(Command("undo", {}, "undo"));
     EXPECT_THAT(layoutChanges, ElementsAre(Pair("UndoLayout", "")));
@@ -134,7 +134,7 @@ TEST_F(PuzzleScreens, whereUndoingIsPaidMoreOfItCanBeBought)
     };
     const auto agree = [&] { box.answer(JMessageBox::LeftButton); };
 
-    game->makeReaction(ReactionSource("Water", "Air"));
+    game->makeReaction(ReactionSource("Steam", "Air"));
     EXPECT_EQ(ask(), "buy 10");
     EXPECT_EQ(box.getPrice(), "20");
     agree();
@@ -156,7 +156,7 @@ TEST_F(PuzzleScreens, whereUndoingIsPaidMoreOfItCanBeBought)
 
 TEST_F(PuzzleScreens, anUndoneReactionRunsBackwards)
 {
-    game->makeReaction(ReactionSource("Water", "Air"));
+    game->makeReaction(ReactionSource("Steam", "Air"));
     game->undoLastReaction();
     open<UndoLayout>("puzzle/undo.xml");
     const auto shown = [this]
@@ -171,7 +171,7 @@ TEST_F(PuzzleScreens, anUndoneReactionRunsBackwards)
     update(100, 24);
     EXPECT_THAT(shown(), ElementsAre("Cloud"));
     update(100, 2);
-    EXPECT_THAT(shown(), ElementsAre("Air", "Water"));
+    EXPECT_THAT(shown(), ElementsAre("Air", "Steam"));
     EXPECT_THAT(layoutChanges, IsEmpty());
     update(100, 11);
     EXPECT_EQ(layoutChanges.front().first, "ReactionResult");
