@@ -69,6 +69,11 @@ public:
     // For a text that its reader can't make sense of: keeps the file under another name and gives the save before it.
     virtual bool recoverSaveFile(const std::string& path, std::string& text) { return false; }
     virtual bool writeSaveFile(const std::string& path, const std::string& bytes) { return false; }
+    // Texts by name, for one folder: all of them or, with the answer false, none.
+    virtual bool replaceSaveFiles(const std::string& folder, const std::map<std::string, std::string>& files)
+    {
+        return false;
+    }
     virtual bool fileExists(const std::string& path) { return false; }
     virtual void deleteFile(const std::string& path) {}
     virtual bool createDirectory(const std::string& path) { return false; }    // with all parents

@@ -111,6 +111,14 @@ public:
             afterWrite();
         return !writesFail;
     }
+    bool replaceSaveFiles(const std::string& folder, const std::map<std::string, std::string>& texts) override
+    {
+        const std::lock_guard guard(files.lock);
+        for (const auto& [name, text] : texts)
+            if (!writesFail)
+                files[joinPath(folder, name)] = text;
+        return !writesFail;
+    }
     bool fileExists(const std::string& path) override
     {
         const std::lock_guard guard(files.lock);

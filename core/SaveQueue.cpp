@@ -70,6 +70,11 @@ bool SaveQueue::read(const std::string& path, const Reader& reader)
     return read(path, text) && (reader(text) || (Device::instance()->recoverSaveFile(path, text) && reader(text)));
 }
 
+bool SaveQueue::replace(const std::string& folder, const std::map<std::string, std::string>& texts)
+{
+    return finish() && Device::instance()->replaceSaveFiles(folder, texts);
+}
+
 void SaveQueue::forget(const std::string& folder)
 {
     const auto isInside = [&](const SavePointer& save) { return save && save->path.starts_with(folder + "/"); };

@@ -99,6 +99,23 @@ TEST(SaveQueue, forgetsWhatWasMeantForAFolder)
     EXPECT_THAT(disk.files, ElementsAre(std::pair("Anna/a", "1")));
 }
 
+TEST(SaveQueue, replacesNothingThatStillWaitsForTheDisk)
+{
+    struct PickyDisk : FakeDevice
+    {
+        bool writeSaveFile(const std::string& path, const std::string& bytes) override
+        {
+            return !path.ends_with("b") && FakeDevice::writeSaveFile(path, bytes);
+        }
+    } disk;
+    SaveQueue queue;
+    queue.write("Ann/a", text("1"));
+    EXPECT_TRUE(queue.replace("Ann", {{"a", "2"}}));
+    queue.write("Ann/b", text("1"));
+    EXPECT_FALSE(queue.replace("Ann", {{"a", "3"}}));
+    EXPECT_THAT(disk.files, ElementsAre(std::pair("Ann/a", "2")));
+}
+
 TEST(SaveQueue, whatTheDiskRefusedCanGoElsewhere)
 {
     SlowDisk disk;

@@ -1,7 +1,9 @@
 // What happens to a save when the disk, the machine or a stranger gets in its way.
 #include "core/EventDispatcher.h"
 #include "core/MainThread.h"
+#include "core/Strings.h"
 #include "platform/SaveFile.h"
+#include "platform/SaveFolder.h"
 #include "platform/SteamDeviceFixture.h"
 
 #include <atomic>
@@ -11,6 +13,7 @@
 #include <fcntl.h>
 #include <fstream>
 #include <sys/stat.h>
+#include <sys/syscall.h>
 #include <unistd.h>
 #include <utility>
 
@@ -20,6 +23,7 @@ namespace
 std::atomic<const char*> failingCall = nullptr;
 std::atomic<int> callsUntilFailure = 0;
 std::atomic<bool> keepsFailing = false;
+std::atomic<bool> canExchange = true;    // two folders in one step; not every disk can
 
 bool fails(const std::string& call)
 {
@@ -50,6 +54,14 @@ SYSTEM_CALL(int, fsync, (int file), (file))
 SYSTEM_CALL(int, fdatasync, (int file), (file))
 SYSTEM_CALL(int, rename, (const char* from, const char* to) noexcept, (from, to))
 SYSTEM_CALL(int, link, (const char* from, const char* to) noexcept, (from, to))
+SYSTEM_CALL(int, mkdir, (const char* path, mode_t mode) noexcept, (path, mode))
+SYSTEM_CALL(int, unlinkat, (int folder, const char* name, int flags) noexcept, (folder, name, flags))
+
+extern "C" int renameat2(int from, const char* name, int to, const char* newName, unsigned flags) noexcept
+{
+    errno = EINVAL;
+    return !canExchange || fails("renameat2") ? -1 : syscall(SYS_renameat2, from, name, to, newName, flags);
+}
 
 extern "C" int open(const char* path, int flags, ...)
 {
@@ -113,6 +125,50 @@ TEST_F(SaveFaults, whateverFailsWhatWasReportedWrittenIsThere)
                 EXPECT_NE(readMeanwhile, "first") << what;
             }
     }
+}
+
+TEST_F(SaveFaults, whateverFailsSavesFromElsewhereComeWholeOrNotAtAll)
+{
+    const std::string ann = application.getSavePath("Ann");
+    const auto readAll = [&]
+    {
+        std::string all, text;
+        for (const char* name : {"a.xml", "b.xml", "c.xml", "d.xml", "pictures/e.png"})
+            all += (device->readSaveFile(joinPath(ann, name), text) ? text : "none") + " ";
+        return all;
+    };
+    const std::string former = "old1 old2 old3 none old4 ", other = "new1  old3 new2 old4 ";
+    for (const bool inOneStep : {true, false})
+        for (const char* call :
+             {"open", "write", "fsync", "fdatasync", "rename", "renameat2", "link", "mkdir", "unlinkat"})
+        {
+            bool hasFailed = true;
+            for (int nth = 1; hasFailed; ++nth)
+                for (const bool forGood : {false, true})
+                {
+                    fs::remove_all(device->getSaveRoot());
+                    fs::create_directories(ann + "/pictures");
+                    int number = 0;
+                    for (const char* name : {"a.xml", "b.xml", "c.xml", "pictures/e.png"})
+                        std::ofstream(joinPath(ann, name)) << "old" << ++number;
+                    canExchange = inOneStep;
+                    callsUntilFailure = nth;
+                    keepsFailing = forGood;
+                    failingCall = call;
+                    const bool isReplaced =
+                        device->replaceSaveFiles(ann, {{"a.xml", "new1"}, {"b.xml", ""}, {"d.xml", "new2"}});
+                    failingCall = nullptr;
+                    hasFailed = callsUntilFailure <= 0;
+                    canExchange = true;
+
+                    SCOPED_TRACE(formatString("%s %d%s%s", call, nth, forGood ? " on" : "", inOneStep ? "" : " slow"));
+                    const std::string& expected = isReplaced ? other : former;
+                    EXPECT_EQ(inOneStep ? readAll() : expected, expected);
+                    readAnew();
+                    EXPECT_EQ(readAll(), expected);
+                    EXPECT_EQ(std::distance(fs::directory_iterator(device->getSaveRoot()), {}), 2) << "with the lock";
+                }
+        }
 }
 
 TEST_F(SaveFaults, everyDamageIsNoticedAndHealed)

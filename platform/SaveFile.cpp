@@ -1,5 +1,7 @@
 #include "platform/SaveFile.h"
 
+#include "platform/File.h"
+
 #include <algorithm>
 #include <cerrno>
 #include <chrono>
@@ -30,34 +32,6 @@ std::string littleEndian(uint32_t value)
     return bytes;
 }
 
-// Closes itself.
-class File
-{
-public:
-    File(const std::string& path, int flags, mode_t mode = 0) : descriptor(open(path.c_str(), flags | O_CLOEXEC, mode))
-    {
-    }
-    File(const File&) = delete;
-    ~File() { close(); }
-    explicit operator bool() const { return descriptor >= 0; }
-    int get() const { return descriptor; }
-    bool close()
-    {
-        const int closed = std::exchange(descriptor, -1);
-        return closed < 0 || ::close(closed) == 0;
-    }
-
-private:
-    int descriptor;
-};
-
-// A name only counts once its folder is on the disk.
-bool syncFolder(const fs::path& path)
-{
-    const File folder(path.empty() ? "." : path.string(), O_RDONLY | O_DIRECTORY);
-    return folder && (fsync(folder.get()) == 0 || errno == EINVAL);    // not every disk can
-}
-
 // True once all of it is on the disk and no power failure can take it away.
 bool writeNewFile(const std::string& path, const std::string& bytes)
 {
@@ -85,15 +59,9 @@ bool keepCopy(const std::string& path, const std::string& copy)
     const std::string fresh = copy + ".tmp";
     std::error_code error;
     fs::remove(fresh, error);
-    fs::create_hard_link(path, fresh, error);
-    if (error)
-        fs::copy_file(path, fresh, error);    // not every disk knows links
-    if (!error)
-        fs::rename(fresh, copy, error);
-
-    std::error_code ignored;
-    fs::remove(fresh, ignored);
-    return !error;
+    const bool isCopied = linkOrCopy(path, fresh) && std::rename(fresh.c_str(), copy.c_str()) == 0;
+    fs::remove(fresh, error);
+    return isCopied;
 }
 }
 
@@ -118,6 +86,15 @@ bool readWholeFile(const std::string& path, std::string& bytes)
     file.read(bytes.data(), bytes.size());
     bytes.resize(file.gcount());
     return !file.bad();
+}
+
+bool linkOrCopy(const std::string& path, const std::string& copy)
+{
+    std::error_code error;
+    fs::create_hard_link(path, copy, error);
+    std::string bytes;
+    return !error || (fs::is_regular_file(fs::symlink_status(path, error)) && readWholeFile(path, bytes) &&
+                      writeNewFile(copy, bytes));
 }
 
 // Of a file that the machine can't open or read just now, too many others being open, say.
@@ -220,27 +197,6 @@ void setFileAside(const std::string& path, bool usePrevious)
     if (usePrevious)
         fs::rename(previousCopyOf(path), path, error);
     syncFolder(fs::path(path).parent_path());
-}
-
-bool makePrivateFolder(const std::string& path)
-{
-    const fs::path folder(path);
-    const fs::path parent = folder.parent_path();
-    bool isMade = mkdir(path.c_str(), 0700) == 0;
-    if (!isMade && errno == ENOENT && parent != folder && !parent.empty() && makePrivateFolder(parent.string()))
-        isMade = mkdir(path.c_str(), 0700) == 0;    // still not where a home is away, on a server that is down, say
-    if (isMade)
-        return syncFolder(parent);
-
-    struct stat facts = {};
-    return stat(path.c_str(), &facts) == 0 && S_ISDIR(facts.st_mode) && (facts.st_uid == geteuid() || geteuid() == 0);
-}
-
-bool moveFolder(const std::string& path, const std::string& newPath)
-{
-    const bool isMoved = std::rename(path.c_str(), newPath.c_str()) == 0, isMissing = !isMoved && errno == ENOENT;
-    const bool isSynced = syncFolder(fs::path(newPath).parent_path());
-    return isMoved || (isMissing && isSynced);
 }
 
 static AesKey makeVector(const std::string& text, const AesKey& key)

@@ -12,6 +12,9 @@ bool readWholeFile(const std::string& path, std::string& bytes);
 constexpr std::size_t largestTextSave = 3 << 19;
 std::size_t getLargestSize(const std::string& path);
 
+// The same file once more: a link, where the disk knows them. No save is ever changed in its place.
+bool linkOrCopy(const std::string& path, const std::string& copy);
+
 // Save files: a header of 28 bytes, then the text under AES-128-CBC. An empty text is an empty file. The header's last
 // 16 bytes are made of the text, so that a single changed bit is noticed; older saves have zeros there.
 std::string frameSaveText(const std::string& text, const AesKey& key);
@@ -34,7 +37,3 @@ bool writeFileAtomically(const std::string& path, const std::string& bytes);
 std::string previousCopyOf(const std::string& path);
 // Keeps a file that can't be used as path + ".damaged", and puts its previous copy in its place when that is good.
 void setFileAside(const std::string& path, bool usePrevious);
-
-// Folders that only their owner may enter. False when there is none, or when it belongs to somebody else.
-bool makePrivateFolder(const std::string& path);
-bool moveFolder(const std::string& path, const std::string& newPath);    // also one that isn't there yet

@@ -13,6 +13,7 @@
 #include "platform/PlistReader.h"
 #include "platform/Program.h"
 #include "platform/SaveFile.h"
+#include "platform/SaveFolder.h"
 
 #include <Poco/Environment.h>
 #include <Poco/Exception.h>
@@ -31,6 +32,8 @@ namespace fs = std::filesystem;
 
 namespace
 {
+const std::string lockFile = ".lock";
+
 Config* settings()
 {
     return Application::instance() ? Application::instance()->getConfig() : nullptr;
@@ -116,12 +119,14 @@ const std::string& SteamDevice::getSaveRoot() const
     return saveRoot;
 }
 
-bool SteamDevice::claimSaves() const
+bool SteamDevice::claimSaves()
 {
-    const std::string path = joinPath(saveRoot, ".lock");
-    const int file =
-        open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC | O_NOFOLLOW, 0600);    // stays open until the game ends
-    return flock(file, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;         // not every disk knows locks
+    File file(joinPath(saveRoot, lockFile), O_RDWR | O_CREAT | O_NOFOLLOW, 0600);
+    if (flock(file.get(), LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK)    // not every disk knows locks
+        return false;
+    claim = std::move(file);
+    finishReplacing(saveRoot);
+    return true;
 }
 
 bool SteamDevice::readFile(const std::string& path, std::string& text)
@@ -209,7 +214,11 @@ bool SteamDevice::writeSaveFile(const std::string& path, const std::string& byte
     const std::string parent = fs::path(file).parent_path().string();
     std::error_code error;
     const bool isAnew = !fs::exists(parent, error);    // somebody has moved or deleted it, or the disk was full
+    if (isAnew)
+        finishReplacing(saveRoot);
     makePrivateFolder(parent);
+    if (claim && !fs::exists(joinPath(saveRoot, lockFile), error))
+        claimSaves();    // or a second game could start on the same saves
     if (canBeRead && writeFileAtomically(file, framed))
     {
         refused.erase(file);
@@ -223,6 +232,23 @@ bool SteamDevice::writeSaveFile(const std::string& path, const std::string& byte
         tell("event_save_failed");
     refused.insert(file);
     return false;
+}
+
+bool SteamDevice::replaceSaveFiles(const std::string& path, const std::map<std::string, std::string>& files)
+{
+    const std::string folder = inSaveFolder(path);
+    std::map<std::string, std::string> framed;
+    for (const auto& [name, text] : files)
+    {
+        framed[name] = frameSaveText(text, saveKey);
+        if (!isOurs(joinPath(folder, name)) || framed[name].size() > getLargestSize(name))
+            return false;
+    }
+    const std::lock_guard guard(saveLock);
+    const bool isReplaced = replaceFiles(folder, framed);
+    if (!isReplaced)
+        ofLog(OF_ERROR, "%s: the disk doesn't take other saves, so these stay", folder);
+    return isReplaced;
 }
 
 bool SteamDevice::fileExists(const std::string& path)

@@ -2,7 +2,9 @@
 
 #include "core/Crypto.h"
 #include "core/Device.h"
+#include "platform/File.h"
 
+#include <map>
 #include <mutex>
 #include <set>
 #include <string>
@@ -17,12 +19,13 @@ public:
     explicit SteamDevice(const std::string& dataRoot);
     const std::string& getSaveRoot() const;    // the folder of all players' saves; made when it is missing
     // False while another game runs on the same saves: each would write over what the player does in the other.
-    bool claimSaves() const;
+    bool claimSaves();
 
     bool readFile(const std::string& path, std::string& text) override;
     bool readSaveFile(const std::string& path, std::string& text) override;
     bool recoverSaveFile(const std::string& path, std::string& text) override;
     bool writeSaveFile(const std::string& path, const std::string& bytes) override;
+    bool replaceSaveFiles(const std::string& folder, const std::map<std::string, std::string>& files) override;
     bool fileExists(const std::string& path) override;
     void deleteFile(const std::string& path) override;
     bool createDirectory(const std::string& path) override;
@@ -57,6 +60,7 @@ private:
     std::string dataRoot, saveRoot;
     AesKey saveKey;
     int gameType = 0;
+    File claim;                       // locked until the game ends
     std::mutex saveLock;              // one save file changes at a time; reading goes on meanwhile
     std::set<std::string> refused;    // files that the disk didn't take when they were last written
     std::set<std::string> unread;     // files that can't be read, and stay as they are

@@ -31,6 +31,7 @@ struct SteamDeviceTest : testing::Test
     {
         device.emplace(folder + "/data");
         Device::setInstance(&*device);
+        device->claimSaves();
         return read();
     }
     std::string read()

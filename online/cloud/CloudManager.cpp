@@ -262,6 +262,7 @@ void CloudManager::replaceSaves()
     config().save();    // what was set a moment ago would be read from the disk as it was before
     IReload::reloadAll();
     Application::instance()->runSaveConversion(true);
+    finishUnpacking();
     Application::instance()->reload();
     sendStatistic("STAT_CLOUD_REPLACE_SUCCESS", "local_replace_success");
     showBox(ReplaceSuccess);

@@ -121,6 +121,8 @@ TEST_F(CloudTest, aDamagedArchiveWritesNothing)
 
     const std::size_t before = device.files.size();
     EXPECT_TRUE(unpackSaveFiles(sound));
+    EXPECT_TRUE(finishUnpacking());
+    EXPECT_FALSE(finishUnpacking()) << "the game has taken them over";
     EXPECT_EQ(read("a.xml"), std::string(500, 'a'));
     EXPECT_EQ(device.files.size(), before);    // these two, and nothing elsewhere
 }
@@ -133,84 +135,6 @@ TEST_F(CloudTest, aCopyForDevelopersHoldsNoLogins)
     ASSERT_TRUE(copy.readNextFile(name, data));
     EXPECT_THAT(data, HasSubstr("options_sound 1"));
     EXPECT_THAT(data, Not(HasSubstr("Token")));
-}
-
-TEST_F(CloudTest, aFullDiskLeavesTheSavesAsTheyWere)
-{
-    struct FullDisk : FakeDevice
-    {
-        bool writeSaveFile(const std::string& path, const std::string& bytes) override
-        {
-            isFull = isFull || path.ends_with("b.xml");
-            return !isFull && FakeDevice::writeSaveFile(path, bytes);
-        }
-        void deleteFile(const std::string& path) override
-        {
-            isFull = false;
-            FakeDevice::deleteFile(path);
-        }
-        bool isFull = false;
-    } disk;
-    disk.files[getSavePath("a1.xml")] = "old";
-    EXPECT_FALSE(unpackSaveFiles(pack({{"a1.xml", "new"}, {"a2.xml", "new"}, {"ab.xml", "new"}})));
-    EXPECT_EQ(disk.files[getSavePath("a1.xml")], "old");
-    EXPECT_FALSE(disk.fileExists(getSavePath("a2.xml")));
-
-    // What the disk refuses for now would be written over the new ones as soon as it can.
-    SaveQueue::instance().write(getSavePath("b.xml"), [] { return "old"; });
-    EXPECT_FALSE(unpackSaveFiles(pack({{"a1.xml", "new"}})));
-    EXPECT_EQ(disk.files[getSavePath("a1.xml")], "old");
-    SaveQueue::instance().forget(getSaveFolder());
-    Device::setInstance(&device);
-}
-
-// Whenever the game is killed, the next start finds the saves of one game, and none that was half written.
-TEST_F(CloudTest, aKilledGameLeavesNoMixtureOfSaves)
-{
-    struct KilledDevice : FakeDevice
-    {
-        void takeStep()
-        {
-            if (stepsLeft-- == 0)
-                throw std::runtime_error("killed");
-        }
-        bool writeSaveFile(const std::string& path, const std::string& bytes) override
-        {
-            takeStep();
-            return FakeDevice::writeSaveFile(path, bytes);
-        }
-        void deleteFile(const std::string& path) override
-        {
-            takeStep();
-            FakeDevice::deleteFile(path);
-            writesFail = false;    // there is room again
-        }
-        int stepsLeft = 0;
-    } disk;
-    const std::string archive = pack({{"a.xml", "new"}, {"b.xml", "new"}, {"c.xml", "new"}});
-    const std::map<std::string, std::string> former = {{getSavePath("a.xml"), "old"}, {getSavePath("c.xml"), "old"}};
-    bool isKilled = true;
-    for (int steps = 0; isKilled; ++steps)
-    {
-        disk.files = former;
-        disk.stepsLeft = steps;
-        try
-        {
-            isKilled = !unpackSaveFiles(archive);
-        }
-        catch (const std::runtime_error&)
-        {
-        }
-        disk.stepsLeft = 100;
-        disk.writesFail = steps % 2 == 1;    // it may be full by then
-        EXPECT_EQ(finishUnpacking(), isKilled && steps > 0) << steps;
-        EXPECT_FALSE(finishUnpacking()) << steps;
-        std::string saves;
-        for (const auto& [path, text] : disk.files)
-            saves += text + " ";
-        EXPECT_EQ(saves, steps == 0 ? "old old " : "new new new ") << steps;
-    }
-    Device::setInstance(&device);
 }
 
 TEST_F(CloudTest, anEntryHoldsTheSaveInPieces)

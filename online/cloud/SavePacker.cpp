@@ -14,8 +14,8 @@
 namespace
 {
 using Files = std::map<std::string, std::string>;
-const char* const pendingSaves = "save_unpacking.zip";    // as long as only some of them may be in their place
-constexpr std::size_t largestSaves = 16 << 20;            // a small archive can hold very much of the same
+const char* const newSaves = "save_unpacking.zip";    // beside them, until the game has taken them over
+constexpr std::size_t largestSaves = 16 << 20;        // a small archive can hold very much of the same
 
 // Names in an archive come from outside, so only those count that the packer itself makes.
 bool isSaveName(const std::string& name, bool includeText)
@@ -60,44 +60,6 @@ std::optional<Files> readArchive(const std::string& bytes)
     }
     return archive.isDamaged() || files.empty() ? std::nullopt : std::optional(files);
 }
-
-// What was there before comes back when the disk takes only some of them.
-bool writeAll(const Files& files)
-{
-    Device& device = *Device::instance();
-    Files former;
-    for (const auto& [name, data] : files)
-    {
-        const std::string path = getSavePath(name);
-        std::string before;
-        const bool wasThere = device.fileExists(path) && device.readSaveFile(path, before);
-        if (device.writeSaveFile(path, data))
-        {
-            if (wasThere)
-                former[path] = before;
-            continue;
-        }
-        for (const auto& [writtenName, writtenData] : files)
-        {
-            const std::string written = getSavePath(writtenName);
-            if (written == path)
-                break;
-            if (former.contains(written))
-                SaveQueue::instance().write(written, [text = former[written]] { return text; });
-            else
-                device.deleteFile(written);
-        }
-        SaveQueue::instance().finish();
-        return false;
-    }
-    return true;
-}
-
-void endUnpacking()
-{
-    Device::instance()->deleteFile(getSavePath(pendingSaves));
-    SaveQueue::instance().finish();    // a full disk may have room again for what it has refused
-}
 }
 
 std::string packSaveFiles(const std::vector<std::string>& names, bool includeText)
@@ -123,24 +85,23 @@ bool areSavesWhole(const std::string& archive)
 
 bool unpackSaveFiles(const std::string& archive)
 {
-    const std::optional<Files> files = readArchive(archive);
-    if (!files || !SaveQueue::instance().finish())    // what still waits to be written would replace them later
+    std::optional<Files> files = readArchive(archive);
+    if (!files)
         return false;
-    const bool isWritten = Device::instance()->writeSaveFile(getSavePath(pendingSaves), archive) && writeAll(*files);
-    endUnpacking();
-    return isWritten;
+    (*files)[newSaves] = "";
+    return SaveQueue::instance().replace(getSaveFolder(), *files);
 }
 
 bool finishUnpacking()
 {
-    const std::string pending = getSavePath(pendingSaves);
+    const std::string path = getSavePath(newSaves);
     std::string archive;
-    if (!Device::instance()->fileExists(pending) || !Device::instance()->readSaveFile(pending, archive))
+    if (!Device::instance()->fileExists(path) || !Device::instance()->readSaveFile(path, archive))
         return false;
-    const std::optional<Files> files = readArchive(archive);
-    for (const auto& [name, data] : files.value_or(Files()))
+    // Earlier versions replaced the files one by one, and kept all of them here meanwhile.
+    for (const auto& [name, data] : readArchive(archive).value_or(Files()))
         SaveQueue::instance().write(getSavePath(name), [text = data] { return text; });    // also on a full disk
     SaveQueue::instance().finish();
-    endUnpacking();
-    return files.has_value();
+    Device::instance()->deleteFile(path);
+    return true;
 }

@@ -10,4 +10,4 @@ std::string packSaveFiles(const std::vector<std::string>& names,
 bool areSavesWhole(const std::string& archive);
 inline const char* const downloadedSaves = "save_downloaded.zip";    // among the saves, until the player wants them
 bool unpackSaveFiles(const std::string& archive);                    // all of them or, with the answer false, none
-bool finishUnpacking();    // at the start, when the game was ended in the middle of it; whether it had to
+bool finishUnpacking();    // once the game has taken them over; whether it still had to, which the next start asks
