@@ -15,7 +15,7 @@ KINDS = {
     "length": "width height item_width base_dist icon_height lineHeight size space",
     "time": "duration delay time delayShow drop_time stage_time period",
     "count": "chance count day objects openedNumber percents qty quantity repeat volume",
-    "switch": "additive_blending adult alone animationComplete autoPlay canopened clip consumable flip_x flip_y full_lines hoverable "
+    "switch": "additive_blending adult alone animationComplete autoPlay canopened clip consumable flip_x flip_y hoverable "
               "intermediate localpos quest random remember replaceable show_name two unlocked visible",
     "colour": "color c_cursor c_select c_select_txt",
     "place": "align anchor screen_align",

@@ -25,7 +25,6 @@ void AlphabetWidget::loadFromXml(const std::string& basePath, const TiXmlElement
     headerFile = resolveDataPath(basePath, getXmlAttribute(element, "header_xml"));
     headerLabel = getXmlAttribute(element, "header_label");
     indexLabelFile = resolveDataPath(basePath, getXmlAttribute(element, "index_label_xml"));
-    keepsLinesFull = getXmlAttributeInt(element, "full_lines") != 0;
     gap = getXmlAttributeFloat(element, "gap", gap);
     tabSound = element->Attribute("sound") ? "select_alphabetical_tab" : "";
     const TiXmlElement* tap = element->FirstChildElement("Command");
@@ -150,14 +149,14 @@ void AlphabetWidget::fill()
         letter.addFirstCharacter(getFirstCharacter(shownName), key);
     }
 
-    AlphabetLine* line = nullptr;
     for (const auto& [key, letter] : letters)
     {
-        if (hasLetters && !keepsLinesFull)
-            addHeader(letter.headerText, *this);
-        if (!keepsLinesFull)
-            line = nullptr;
-        const size_t first = items.size();
+        if (hasLetters)
+        {
+            addHeader(letter.headerText);
+            showIndexButton(static_cast<int>(headers.size()), letter.indexText);
+        }
+        AlphabetLine* line = nullptr;
         for (const auto& [name, element] : letter.elements)
         {
             if (line && line->tryPlaceItem(*element, items))
@@ -167,15 +166,11 @@ void AlphabetWidget::fill()
             addChild(line, 100, false);
             line->tryPlaceItem(*element, items);
         }
-        if (hasLetters && keepsLinesFull && first < items.size())
-            addHeader(letter.indexText, *items[first]);
-        if (hasLetters)
-            showIndexButton(static_cast<int>(headers.size()), letter.indexText);
     }
     addChild(nullptr, 100, true);
 }
 
-void AlphabetWidget::addHeader(const std::string& letters, Widget& place)
+void AlphabetWidget::addHeader(const std::string& letters)
 {
     std::unique_ptr<Widget> header = createWidget(headerClass);
     if (!header)
@@ -188,7 +183,7 @@ void AlphabetWidget::addHeader(const std::string& letters, Widget& place)
 
     headers.push_back(header.get());
     header->ownedByParent = true;
-    place.addChild(header.release(), 100, false);
+    addChild(header.release(), 100, false);
 }
 
 void AlphabetWidget::showIndexButton(int number, const std::string& letters)
@@ -233,10 +228,7 @@ void AlphabetWidget::buttonClicked(JButton* button)
     const uint32_t number = stringToUInt(button->getName(), &isNumber);
     if (!isNumber || number < 1 || number > headers.size())
         return;
-    Widget* line = headers[number - 1];
-    while (line->getParent() != content.get())
-        line = line->getParent();
-    scrollToChild(line);
+    scrollToChild(headers[number - 1]);
     playSoundIfEnabled(randomIndex(2) == 0 ? "encyclopedia_sorting_slide_0" : "encyclopedia_sorting_slide_1");
 }
 

@@ -14,8 +14,7 @@
 // icons can also be pulled out of the list sideways; up and down it scrolls.
 // <AlphabetWidget header_class="Widget" header_xml="header.xml" header_label="letters" index_label_xml="letter.xml"
 // sound="1"><Command cmd="selectElement" handler="cur_layout"/></AlphabetWidget>
-// With full_lines="1" a letter begins where the one before it ends, and its header lies on its first icon. "gap" is the
-// room between two icons of a line.
+// "gap" is the room between two icons of a line.
 class AlphabetWidget : public ScrollView, public ElementImageDelegate, public JButtonDelegate
 {
 public:
@@ -55,12 +54,11 @@ private:
         Sideways
     };
 
-    void addHeader(const std::string& letters, Widget& place);
+    void addHeader(const std::string& letters);
     void showIndexButton(int number, const std::string& letters);
 
     std::string headerClass, headerFile, headerLabel;
     std::string indexLabelFile;
-    bool keepsLinesFull = false;
     std::string tabSound;
     Command command;
     WidgetPointer<Widget> index;
