@@ -38,7 +38,7 @@ void LayoutCredits::willAppear()
     loadElements();
     stage = findChild("stage");
     if (steps.empty())
-        steps = readCredits(getDataPath("data/credits/credits.xml"), getElementImages());
+        steps = readCredits(getDataPath("credits/credits.xml"), getElementImages());
     if (stage && !steps.empty())
         show(0);
 

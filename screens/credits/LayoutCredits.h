@@ -6,8 +6,8 @@
 #include "ui/Preparation.h"
 #include "ui/widgets/JButton.h"
 
-// "LayoutCredits": who made what the game is made of. The steps of "data/credits/credits.xml" follow each other on the
-// child "stage", again and again.
+// "LayoutCredits": who made what the game is made of. The steps of "credits/credits.xml" follow each other on the child
+// "stage", again and again.
 class LayoutCredits : public Layout, public JButtonDelegate
 {
 public:

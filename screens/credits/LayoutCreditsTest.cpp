@@ -26,7 +26,7 @@ protected:
 
 TEST_F(CreditsScreen, tellsOfOneAfterTheOtherAndBeginsAnew)
 {
-    device.files[getDataPath("data/credits/credits.xml")] = R"(<Credits>
+    device.files[getDataPath("credits/credits.xml")] = R"(<Credits>
         <Credit title="T" xml="credits/letters.xml" e1="Book" e2="Rainbow"><Name value="ADA"/></Credit>
         <Credit title="T" xml="credits/letters.xml" e1="Book" e2="Rainbow" create_if="$config.extra = 1">
             <Name value="EVE"/></Credit>
