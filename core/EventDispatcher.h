@@ -66,10 +66,10 @@ public:
     void subscribe(const std::string& name, EventListener* listener);    // once for each name, at the end of its list
     void unsubscribe(const std::string& name, EventListener* listener);
     void unsubscribeAll(EventListener* listener);
-    bool dispatch(const Event& event);    // in the order of subscription, to those subscribed when it starts
+    void forget(EventListener* listener);    // it doesn't even hear the rest of what is on its way
+    bool dispatch(const Event& event);       // in the order of subscription, to those subscribed when it starts
 
 private:
-    friend class EventListener;
     // The listeners that an event on its way has still to reach. Events sent by listeners stack up.
     struct Delivery
     {
@@ -78,7 +78,6 @@ private:
     };
 
     EventDispatcher() = default;
-    void forget(EventListener* listener);
 
     std::map<std::string, std::vector<EventListener*>> listenersByName;
     Delivery* delivery = nullptr;

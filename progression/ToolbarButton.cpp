@@ -32,9 +32,8 @@ void ToolbarButton::unloadResources()
 
 bool ToolbarButton::touchUp(const ofPoint& point)
 {
-    const WidgetPointer<ToolbarButton> self = this;
-    const bool taken = JButton::touchUp(point);    // what it does may close the screen
-    if (self && containsPoint(point))
+    const bool taken = JButton::touchUp(point);
+    if (containsPoint(point))
         tapTimeLeft = tapDuration;
     return taken;
 }

@@ -111,10 +111,9 @@ static void letGoOfScreen()
 
 void DialogManager::showCurrent()
 {
-    // Whoever is called here may close or delete the dialog, or this manager with its screen.
-    const Link<DialogManager> self(this);
+    // Whoever is called here may close or delete the dialog.
     const std::optional<DialogRequest> shown = current;
-    const auto isStillShown = [&] { return self && shown->dialog && getCurrentDialog() == shown->dialog.get(); };
+    const auto isStillShown = [&] { return shown->dialog && getCurrentDialog() == shown->dialog.get(); };
 
     if (shown && shown->dialog)
     {
@@ -140,7 +139,7 @@ void DialogManager::showCurrent()
         if (isStillShown())
             dialog->update(0);    // places its contents before its first picture
     }
-    if (self && state == Appearing)
+    if (state == Appearing)
         finishPrevious();
 }
 

@@ -39,7 +39,8 @@ public:
     }
     ~FakeScreens() override
     {
-        layouts.releaseAllExcept(nullptr);    // while their pictures are there
+        layouts.releaseAllExcept(nullptr);
+        layouts.deleteReleased();    // while their pictures are there
         clearXmlDocumentCache();
         ScreenMetrics::instance() = formerMetrics;
     }

@@ -13,11 +13,8 @@ template <class Offer> bool InputRouting::offerToChildren(bool capture, Offer of
         if (!child->isVisible())
             continue;
 
-        const WidgetPointer<Widget> link(child);    // whoever hears of input may close the screen
-        const bool taken = offer(*child);
-        if (walk.listIsGone())
-            return true;
-        if (taken)
+        const WidgetPointer<Widget> link(child);    // input may take it off the screen
+        if (offer(*child))
         {
             if (capture && link && child->getParent() == &owner)
                 captured = link;

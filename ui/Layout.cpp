@@ -37,18 +37,14 @@ void Layout::willAppear()
 
 void Layout::didDisappear()
 {
-    const WidgetPointer<Layout> self(this);
     dialogManager.finishPrevious();    // its answer is not to wait until the screen is shown again
-    if (self)
-        Widget::didDisappear();
+    Widget::didDisappear();
 }
 
 void Layout::update(double elapsedMs)
 {
-    const WidgetPointer<Layout> self(this);
     dialogManager.update(elapsedMs);
-    if (self)
-        Widget::update(elapsedMs);
+    Widget::update(elapsedMs);
 }
 
 std::string Layout::takePendingLayoutName()

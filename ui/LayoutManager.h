@@ -31,6 +31,9 @@ public:
     void releaseLayout(const std::string& name);          // stays loaded at 0 references
     void purgeUnusedLayouts();
     void releaseAllExcept(const Layout* layout);
+    // What is released hears no events any more, but may still be in the middle of a call. It is deleted between
+    // frames.
+    void deleteReleased();
     bool isLandscape() const { return landscape; }
 
     bool onEvent(const Event& event) override;    // "system_aspect_changing_event": forgets all
@@ -47,10 +50,11 @@ private:
         int references = 0;
     };
     std::unique_ptr<Layout> createLayout(const std::string& name) const;
-    template <class Condition> void deleteLayouts(Condition condition);
+    template <class Condition> void releaseIf(Condition condition);
 
     std::map<std::string, Definition> definitions;
     std::map<std::string, LoadedLayout> loaded;
+    std::vector<std::unique_ptr<Layout>> released;
     bool landscape = true;
     Published<LayoutManager> published{this};
 };

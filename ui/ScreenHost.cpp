@@ -44,6 +44,7 @@ void ScreenHost::closeAll()
     }
     navigation.reset();
     layouts.releaseAllExcept(nullptr);
+    layouts.deleteReleased();
 }
 
 void ScreenHost::layoutWillChange(ChangeWidgetController*, const std::string& name)
@@ -116,6 +117,7 @@ void ScreenHost::hideModal(Widget* widget, DialogTag)
 
 void ScreenHost::update(double elapsedMs)
 {
+    layouts.deleteReleased();
     navigation.update(elapsedMs);
     rootWidget.update(elapsedMs);
     if (!navigation.isPreparingNext())    // those asked for after the change stand on the next screen
@@ -139,6 +141,7 @@ void ScreenHost::onPause()
         layout->onPause();
     }
     layouts.purgeUnusedLayouts();
+    layouts.deleteReleased();
     clearXmlDocumentCache();
     boxes.deleteFree();
     if (ImageManager* const images = getImageManager())

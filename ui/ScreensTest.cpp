@@ -210,6 +210,8 @@ TEST_F(ScreensTest, areKeptUntilNobodyHoldsThemAndTheyArePurged)
     EXPECT_EQ(layouts.acquireLayout("A"), a);
     layouts.releaseLayout("A");
     layouts.purgeUnusedLayouts();
+    EXPECT_THAT(LoggedLayout::log, ElementsAre()) << "it may be the one who asked";
+    screens.frame();
     EXPECT_THAT(LoggedLayout::log, ElementsAre("~A"));
 }
 

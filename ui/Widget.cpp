@@ -19,13 +19,11 @@ Widget::~Widget()
     removeAllChildren();
 }
 
-// Whether this widget is still there: one of them may have closed the screen.
-template <class Call> bool Widget::tellChildren(Call call)
+template <class Call> void Widget::tellChildren(Call call)
 {
     WidgetList::Walk walk(children);
     while (Widget* child = walk.next())
         call(*child);
-    return !walk.listIsGone();
 }
 
 void Widget::addChild(Widget* child, int z, bool resort)
@@ -97,8 +95,7 @@ void Widget::layoutIfDirty()
 void Widget::update(double elapsedMs)
 {
     layoutIfDirty();    // animations begin where their widgets stand
-    if (!tellChildren([&](Widget& child) { child.update(elapsedMs); }))
-        return;
+    tellChildren([&](Widget& child) { child.update(elapsedMs); });
     removeMarkedChildren();
     layoutIfDirty();
 }
@@ -169,8 +166,7 @@ void Widget::willAppear()
         resourcesUnloaded = false;
     }
 
-    if (!tellChildren([](Widget& child) { child.willAppear(); }))
-        return;
+    tellChildren([](Widget& child) { child.willAppear(); });
     input.releaseCapture();
 
     if (!showIf.empty())
@@ -187,15 +183,13 @@ void Widget::didAppear()
 
 void Widget::willDisappear()
 {
-    if (!tellChildren([](Widget& child) { child.willDisappear(); }))
-        return;
+    tellChildren([](Widget& child) { child.willDisappear(); });
     onScreen = false;
 }
 
 void Widget::didDisappear()
 {
-    if (!tellChildren([](Widget& child) { child.didDisappear(); }))
-        return;
+    tellChildren([](Widget& child) { child.didDisappear(); });
     if (!resourcesUnloaded)
     {
         resourcesUnloaded = true;

@@ -175,7 +175,7 @@ protected:
 
 private:
     friend class WidgetXmlReader;
-    template <class Call> bool tellChildren(Call call);
+    template <class Call> void tellChildren(Call call);
     void layoutIfDirty();
     void applyClip();
 

@@ -4,12 +4,6 @@
 
 #include <algorithm>
 
-WidgetList::~WidgetList()
-{
-    for (Walk* walk = walks; walk; walk = walk->outer)
-        walk->list = nullptr;
-}
-
 void WidgetList::append(Widget* widget)
 {
     widgets.push_back(widget);
@@ -37,25 +31,21 @@ void WidgetList::sortByZ()
 }
 
 WidgetList::Walk::Walk(WidgetList& list, Direction direction)
-    : list(&list), direction(direction), position(direction == Upwards ? 0 : list.size()), outer(list.walks)
+    : list(list), direction(direction), position(direction == Upwards ? 0 : list.size()), outer(list.walks)
 {
     list.walks = this;
 }
 
 WidgetList::Walk::~Walk()
 {
-    if (!list)
-        return;
-    list->walks = outer;
-    if (list->sortWaits)
-        list->sortByZ();
+    list.walks = outer;
+    if (list.sortWaits)
+        list.sortByZ();
 }
 
 Widget* WidgetList::Walk::next()
 {
-    if (!list)
-        return nullptr;
     if (direction == Upwards)
-        return position < list->size() ? list->widgets[position++] : nullptr;
-    return position > 0 ? list->widgets[--position] : nullptr;
+        return position < list.size() ? list.widgets[position++] : nullptr;
+    return position > 0 ? list.widgets[--position] : nullptr;
 }

@@ -6,12 +6,11 @@
 class Widget;
 
 // The children of a widget, lowest first. A plain loop serves where nothing can change meanwhile (drawing); wherever
-// game code is called, a Walk goes on correctly when children come and go, or when the whole list does.
+// game code is called, a Walk goes on correctly when children come and go.
 class WidgetList
 {
 public:
     WidgetList() = default;
-    ~WidgetList();
     WidgetList(const WidgetList&) = delete;
     WidgetList& operator=(const WidgetList&) = delete;
 
@@ -43,12 +42,11 @@ public:
         Walk(const Walk&) = delete;
         Walk& operator=(const Walk&) = delete;
 
-        Widget* next();                                        // null at the end
-        bool listIsGone() const { return list == nullptr; }    // its owner was deleted: touch nothing of it any more
+        Widget* next();    // null at the end
 
     private:
         friend class WidgetList;
-        WidgetList* list;
+        WidgetList& list;
         Direction direction;
         size_t position;    // Upwards: of the next widget; FromTheTop: one above it
         Walk* outer;        // the walk that was under way when this one began

@@ -89,16 +89,6 @@ TEST_F(WidgetTree, anUpdateSurvivesWhateverItsWidgetsDoToEachOther)
     EXPECT_THAT(updateAll(), ElementsAre("low"));
 }
 
-TEST_F(WidgetTree, aScreenMayBeDeletedByItsOwnWidgets)
-{
-    auto* screen = new Widget;
-    root.adopt(std::unique_ptr<Widget>(screen));
-    Probe* killer = screen->adopt(std::make_unique<Probe>("killer", log));
-    screen->adopt(std::make_unique<Probe>("never", log));
-    killer->onUpdate = [&] { root.removeChild(screen); };
-    EXPECT_THAT(updateAll(), ElementsAre("killer", "~killer", "~never"));
-}
-
 TEST_F(WidgetTree, onlyOwnedAndMarkedChildrenAreDeleted)
 {
     Probe kept("kept", log);

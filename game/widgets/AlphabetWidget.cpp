@@ -284,11 +284,10 @@ void AlphabetWidget::onElementDragged(BaseElementImage* image, const ofPoint& po
 
 void AlphabetWidget::onElementReleased(BaseElementImage* image, const ofPoint& point)
 {
-    const WidgetPointer<AlphabetWidget> self(this);
     const std::string name = image->getName();
     const bool isTap = image->getBounds().inside(point);
     if (externalDelegate)
         externalDelegate->onElementReleased(image, point);
-    if (self && isTap)
+    if (isTap)
         runCommand(name);
 }

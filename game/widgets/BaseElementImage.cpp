@@ -90,9 +90,8 @@ bool BaseElementImage::touchUp(const ofPoint& point)
 {
     if (!delegate)
         return false;
-    const WidgetPointer<BaseElementImage> self = this;
     delegate->onElementReleased(this, toLocal(point));
-    if (self && delegate)
+    if (delegate)
         sendJsonEvent("e_user_interaction", this);
     return true;
 }

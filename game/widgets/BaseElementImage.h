@@ -15,7 +15,7 @@ public:
     virtual ~ElementImageDelegate() = default;
     virtual void onElementPressed(BaseElementImage* image, const ofPoint& point) = 0;
     virtual void onElementDragged(BaseElementImage* image, const ofPoint& point) = 0;
-    virtual void onElementReleased(BaseElementImage* image, const ofPoint& point) = 0;    // may delete the image
+    virtual void onElementReleased(BaseElementImage* image, const ofPoint& point) = 0;
     virtual void onElementTouchCancelled(BaseElementImage* image) {}
 };
 

@@ -21,6 +21,7 @@ struct FallingScreen : PlayfieldScreen
     {
         navigation.setLayout("MiniGames");
         layouts.purgeUnusedLayouts();
+        layouts.deleteReleased();
     }
 
     void tap(const ofPoint& point)

@@ -128,9 +128,8 @@ void PlanetLayout::takeWayBack()
 void PlanetLayout::update(double elapsedMs)
 {
     gameFlow()->update(elapsedMs);
-    const WidgetPointer<PlanetLayout> self(this);
     Layout::update(elapsedMs);
-    if (!self || !isOnScreen())
+    if (!isOnScreen())
         return;
 
     pinch.update(elapsedMs);

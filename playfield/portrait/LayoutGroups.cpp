@@ -143,12 +143,9 @@ void LayoutGroups::showEpisodeName()
 
 void LayoutGroups::update(double elapsedMs)
 {
-    const WidgetPointer<LayoutGroups> self(this);
     gameFlow()->update(elapsedMs);
     showLogBadge(*this);
     Layout::update(elapsedMs);
-    if (!self)
-        return;
 
     if (isMoving() && isPressed)    // what it was meant for is on its way elsewhere
         touchCancelled(getPointerPosition());

@@ -111,10 +111,7 @@ void BaseLayoutReaction::didDisappear()
 
 void BaseLayoutReaction::update(double elapsedMs)
 {
-    const WidgetPointer<BaseLayoutReaction> self(this);
     ReactionPlayback::update(elapsedMs);
-    if (!self)
-        return;
     elapsed += elapsedMs;
 
     placeTrail("ps_left_element", "0");

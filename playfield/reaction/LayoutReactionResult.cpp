@@ -202,11 +202,8 @@ void LayoutReactionResult::celebrate()
 
 void LayoutReactionResult::update(double elapsedMs)
 {
-    const WidgetPointer<LayoutReactionResult> self(this);
     gameFlow()->update(elapsedMs);
     Layout::update(elapsedMs);
-    if (!self)
-        return;
     effectors.update(elapsedMs);
     if (msUntilSeen > 0 && (msUntilSeen -= elapsedMs) <= 0)
         setChildVisible("anywhere", true);

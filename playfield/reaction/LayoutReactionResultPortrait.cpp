@@ -85,10 +85,7 @@ void LayoutReactionResultPortrait::addBursts()
 
 void LayoutReactionResultPortrait::update(double elapsedMs)
 {
-    const WidgetPointer<LayoutReactionResultPortrait> self(this);
     LayoutReactionResult::update(elapsedMs);
-    if (!self)
-        return;
     turnRays(elapsedMs);
     elapsed += elapsedMs;
 }

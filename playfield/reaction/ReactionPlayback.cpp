@@ -36,10 +36,7 @@ void ReactionPlayback::didDisappear()
 
 void ReactionPlayback::update(double elapsedMs)
 {
-    const WidgetPointer<ReactionPlayback> self(this);
     Layout::update(elapsedMs);
-    if (!self)
-        return;
     effectors.update(elapsedMs);
     if (handedOver)
         changeToResult();

@@ -32,9 +32,8 @@ void ArtifactsLandscapeLayout::changePane(PaneControllerWidget& side, const std:
 
 void ArtifactsLandscapeLayout::update(double elapsedMs)
 {
-    const WidgetPointer<ArtifactsLandscapeLayout> self(this);
     ArtifactsLayout::update(elapsedMs);
-    auto* const left = self ? getLeft() : nullptr;
+    auto* const left = getLeft();
     if (left && waitingCommand && !left->isSwitching())
         changePane(*left, *std::exchange(waitingCommand, {}));
 }

@@ -167,7 +167,11 @@ struct RiddleScreen : testing::Test, FakeScreens, EventListener
         EventDispatcher::instance().subscribe("event_artifact_attempt_change", this);
         comeBack();
     }
-    ~RiddleScreen() override { layouts.releaseAllExcept(nullptr); }
+    ~RiddleScreen() override
+    {
+        layouts.releaseAllExcept(nullptr);
+        layouts.deleteReleased();
+    }
 
     void comeBack()
     {

@@ -134,10 +134,7 @@ void LayoutTeaser::didDisappear()
     motions.clear();
     flash = nullptr;
     words = nullptr;
-    const WidgetPointer<LayoutTeaser> self(this);
     Layout::didDisappear();
-    if (!self)
-        return;
     if (std::exchange(musicStarted, false))
     {
         MusicManager& manager = *getMusicManager();
@@ -186,10 +183,7 @@ void LayoutTeaser::update(double elapsedMs)
         elapsedMs = 0;
     else
         answerAtOnce();    // everything here moves to be looked at
-    const WidgetPointer<LayoutTeaser> self(this);
     Layout::update(elapsedMs);
-    if (!self)
-        return;
 
     watchTime += elapsedMs;
     const MusicManager* const playing = getOwnMusic();

@@ -22,6 +22,7 @@ protected:
         close();
         root.reset();
         layouts.purgeUnusedLayouts();
+        layouts.deleteReleased();
     }
 
     ArtifactsMenu& openMenu(const std::string& screenShape = "16x9")

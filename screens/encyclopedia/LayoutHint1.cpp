@@ -47,10 +47,7 @@ void LayoutHint1::didDisappear()
 
 void LayoutHint1::update(double elapsedMs)
 {
-    const WidgetPointer<LayoutHint1> self(this);
     Layout::update(elapsedMs);
-    if (!self)
-        return;
 
     const float degreesPerSecond = 43.2f;
     if (auto* const glow = findChildOf<JImage>("glow"))

@@ -191,10 +191,7 @@ void GalleryWidget::scrollToItem(const Widget* item)
 
 void GalleryWidget::update(double elapsedMs)
 {
-    const WidgetPointer<GalleryWidget> self(this);
     Widget::update(elapsedMs);
-    if (!self)
-        return;
     if (dragging)
         followDrag(elapsedMs);
     else if (!items.empty())
@@ -247,10 +244,7 @@ bool GalleryWidget::touchDown(const ofPoint& point)
 {
     if (!containsPoint(point))
         return false;
-    const WidgetPointer<GalleryWidget> self(this);
     Widget::touchDown(point);
-    if (!self)
-        return true;
     velocity = wheelVelocity = 0;
     pressPoint = lastPoint = framePoint = point;
     dragging = true;
@@ -260,9 +254,8 @@ bool GalleryWidget::touchDown(const ofPoint& point)
 
 bool GalleryWidget::touchMoved(const ofPoint& point)
 {
-    const WidgetPointer<GalleryWidget> self(this);
     Widget::touchMoved(point);
-    if (!self || !dragging)
+    if (!dragging)
         return true;
     dragOffset = point.x - pressPoint.x;
     lastPoint = point;
@@ -279,7 +272,7 @@ bool GalleryWidget::touchUp(const ofPoint& point)
     endDrag();
 
     if (tapped && tapped == front && tapped == input.getCapturedChild())
-        return Widget::touchUp(point);    // may close the screen
+        return Widget::touchUp(point);
     Widget::touchCancelled(point);
     if (tapped != front)
         scrollToItem(tapped);

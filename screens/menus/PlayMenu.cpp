@@ -81,10 +81,8 @@ void PlayMenu::didDisappear()
 
 void PlayMenu::update(double elapsedMs)
 {
-    const WidgetPointer<PlayMenu> self(this);
     Layout::update(elapsedMs);
-    if (self)
-        movements.update(elapsedMs);
+    movements.update(elapsedMs);
 }
 
 bool PlayMenu::handleCommand(const std::string& name, const std::vector<std::string>& params)

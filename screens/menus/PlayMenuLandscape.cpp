@@ -81,10 +81,7 @@ void PlayMenuLandscape::didDisappear()
 
 void PlayMenuLandscape::update(double elapsedMs)
 {
-    const WidgetPointer<PlayMenuLandscape> self(this);
     Layout::update(elapsedMs);
-    if (!self)
-        return;
     if (!nextPage.empty() && preparation.advance())
         pages.changeLayout(std::exchange(nextPage, ""));
     pages.update(0);    // changes pages; time passes for them as part of the menu

@@ -22,6 +22,7 @@ protected:
         close();
         root.reset();
         layouts.purgeUnusedLayouts();
+        layouts.deleteReleased();
     }
 
     void appear()

@@ -166,15 +166,14 @@ void ProfileController::buttonClicked(JButton* button)
 
 void ProfileController::deletePlayer(const std::string& name)
 {
-    const WidgetPointer<ProfileController> self(this);    // goes with the player, unless its screen is shown
     players().remove(name);
     const std::vector<std::string> names = getNames();
     if (names.empty())
         players().add(ProfileList::firstPlayer);    // unless they are there anyway
     if (!players().getActive())
         players().setActive(names.empty() ? ProfileList::firstPlayer : names[0]);
-    if (!self)
-        return;
+    if (!isOnScreen())
+        return;    // it went with the player; the next one is asked when it comes back
     if (names.empty())
         askForName();
     else

@@ -76,9 +76,8 @@ void AnimationController::stop()
 
 void AnimationController::finish()
 {
-    const std::shared_ptr<EffectorWidget> running = animation;    // its last step may close the screen
-    if (std::exchange(state, Stopped) == Playing && running)
-        running->finish();
+    if (std::exchange(state, Stopped) == Playing && animation)
+        animation->finish();
 }
 
 void AnimationController::update(double elapsedMs)
@@ -88,13 +87,11 @@ void AnimationController::update(double elapsedMs)
 
     if (!std::exchange(isBound, true))
         animation->bindTarget(this, getParent());    // only now do all widgets stand in their places
-    const WidgetPointer<AnimationController> self(this);
-    const std::shared_ptr<EffectorWidget> running = animation;
-    running->update(elapsedMs);
+    animation->update(elapsedMs);
     const double restsAfterMs = 5000;    // what goes on and on is no longer followed
-    if (running->getActiveTime() < restsAfterMs)
+    if (animation->getActiveTime() < restsAfterMs)
         answerAtOnce();
-    if (self && running->isFinished())
+    if (animation->isFinished())
         state = Stopped;
 }
 

@@ -40,7 +40,7 @@ public:
     bool resetOnDisappear = true;
 
 private:
-    std::shared_ptr<EffectorWidget> animation;    // shared with an update under way: its steps may close the screen
+    std::unique_ptr<EffectorWidget> animation;
     State state = Stopped;
     bool isBound = false;    // to what it moves
 };

@@ -13,10 +13,10 @@ void JAnimPlayer::loadFromXml(const std::string& basePath, const TiXmlElement* e
     loop = getXmlAttributeInt(element, "loop") != 0;
     event = getXmlAttribute(element, "event");
     for (auto* child : getXmlChildren(element))
-        if (std::shared_ptr<JAnim> anim = createObject<JAnim>(child->ValueStr()))
+        if (std::unique_ptr<JAnim> anim = createObject<JAnim>(child->ValueStr()))
         {
             anim->load(child);
-            anims.try_emplace(anim->getName(), anim);
+            anims.try_emplace(anim->getName(), std::move(anim));
         }
 }
 
@@ -33,22 +33,21 @@ void JAnimPlayer::didAppear()
 void JAnimPlayer::play(const std::string& name)
 {
     const auto found = anims.find(name);
-    current = found == anims.end() ? nullptr : found->second;
+    current = found == anims.end() ? nullptr : found->second.get();
     if (current)
         current->reset();
 }
 
 void JAnimPlayer::update(double elapsedMs)
 {
-    const WidgetPointer<JAnimPlayer> self(this);
     Widget::update(elapsedMs);
-    const std::shared_ptr<JAnim> running = self ? current : nullptr;
+    JAnim* const running = current;    // its events may start another one
     if (!running)
         return;
     if (!loop && !running->isOver())
         answerAtOnce();
     running->update(elapsedMs);
-    if (self && loop && running->isOver())
+    if (loop && running->isOver())
         running->reset();
 }
 

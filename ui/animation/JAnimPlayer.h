@@ -22,8 +22,8 @@ public:
 private:
     void play(const std::string& name);
 
-    std::map<std::string, std::shared_ptr<JAnim>> anims;
-    std::shared_ptr<JAnim> current;    // shared with an update under way: its events may close the screen
+    std::map<std::string, std::unique_ptr<JAnim>> anims;
+    JAnim* current = nullptr;    // one of them
     std::string event;
     std::string autoName;
     bool loop = false;    // from the start again after the last frame

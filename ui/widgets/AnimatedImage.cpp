@@ -83,7 +83,7 @@ void AnimatedImage::showFrame(size_t index)
 void AnimatedImage::update(double elapsedMs)
 {
     advance(elapsedMs);
-    Widget::update(elapsedMs);    // last: what it holds may close the screen
+    Widget::update(elapsedMs);
 }
 
 void AnimatedImage::advance(double elapsedMs)

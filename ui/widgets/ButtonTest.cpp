@@ -23,7 +23,7 @@ protected:
     {
         log.push_back(name + ":" + (params.empty() ? "" : params[0]));
         if (name == "close")
-            root->removeAllChildren();
+            layouts.releaseAllExcept(nullptr);
         return true;
     }
     bool onEvent(const Event& event) override
@@ -68,12 +68,12 @@ TEST_F(Buttons, doAllThatTheirLayoutSaysWhenClicked)
 
 TEST_F(Buttons, mayCloseTheScreenTheyStandOn)
 {
-    load(
-        R"(<Widget><Button width="100" height="50"><Click cmd="close" handler="test"/><Click cmd="next" handler="test"/>
-        <Event id="event_test"/></Button></Widget>)");
-    click(50, 30);
+    show("Menu", R"(<Layout><Button width="100" height="50"><Click cmd="close" handler="test"/>
+        <Click cmd="next" handler="test"/></Button></Layout>)");
+    FakeScreens::click({50, 30});
     EXPECT_THAT(takeLog(), ElementsAre("close:", "next:", "e_user_interaction"));
-    EXPECT_TRUE(root->getChildren().empty());
+    frame();
+    EXPECT_EQ(ScreenHost::getCurrentLayout(), nullptr);
 }
 
 TEST_F(Buttons, shrinkBrightenAndShowTheirStates)

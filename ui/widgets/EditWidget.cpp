@@ -292,15 +292,13 @@ bool EditWidget::HeldKey::repeats(double elapsedMs)
 void EditWidget::update(double elapsedMs)
 {
     blinkClock += elapsedMs;
-    const WidgetPointer<EditWidget> self(this);    // whoever hears of the change may close the screen
     if (typingKey.repeats(elapsedMs))
         type(typingKey.key);
     else if (erasingKey.repeats(elapsedMs))
         erase();
     else if (movingKey.repeats(elapsedMs))
         moveCursor(movingKey.key);
-    if (self)
-        Label::update(elapsedMs);
+    Label::update(elapsedMs);
 }
 
 // Drawing

@@ -6,36 +6,7 @@
 
 #include <utility>
 
-namespace
-{
-
-class EveryWidget : public TestScreen, public EventListener
-{
-protected:
-    bool onEvent(const Event&) override
-    {
-        layouts.releaseAllExcept(nullptr);
-        return true;
-    }
-};
-
-}
-
-TEST_F(EveryWidget, mayHoldAnAnimationThatClosesTheScreen)
-{
-    EventDispatcher::instance().subscribe("e_close", this);
-    const std::map<std::string, FactoryCreator> types = factoryRegistry();
-    for (const auto& [type, create] : types)
-    {
-        if (type == "AnimController" || !createObject<Widget>(type))
-            continue;
-        show("With" + type, "<Layout><" + type +
-                                " width='9' height='9'><AnimController><EfxSendEvent event='e_close'/>" +
-                                "</AnimController></" + type + "></Layout>");
-        frames(2);
-        EXPECT_EQ(getCurrentLayout(), nullptr) << type;
-    }
-}
+using EveryWidget = TestScreen;
 
 // Look at the picture after any change of the widgets or of the look.
 TEST_F(EveryWidget, isDrawnInEveryState)

@@ -173,8 +173,7 @@ void JButton::didDisappear()
 
 bool JButton::touchDown(const ofPoint& point)
 {
-    const WidgetPointer<JButton> self = this;
-    if (Widget::touchDown(point) || !self)
+    if (Widget::touchDown(point))
         return true;
     if (!enabled || !containsPoint(point))
         return false;
@@ -254,27 +253,21 @@ void JButton::playEffect(AnimationController* started, AnimationController* stop
 
 void JButton::click()
 {
-    const WidgetPointer<JButton> self = this;    // a click may close the screen
     performClick();
-    if (self)
-        showReleased();
+    showReleased();
 }
 
 void JButton::performClick()
 {
-    const WidgetPointer<JButton> self = this;
     if (!clickSoundOverride.empty())
         sound = clickSoundOverride;
     playSoundIfEnabled(sound);
 
     runCommands();
-    if (self)
-        sendEvents();
-    if (self)
-        postMessages();
-    if (self)
-        notifyClicked();
-    sendJsonEvent("e_user_interaction", self.get());
+    sendEvents();
+    postMessages();
+    notifyClicked();
+    sendJsonEvent("e_user_interaction", this);
 }
 
 void JButton::runCommands()
@@ -287,13 +280,8 @@ void JButton::runCommands()
 
 void JButton::sendEvents()
 {
-    const WidgetPointer<JButton> self = this;
-    std::vector<std::unique_ptr<JEvent>> sent = std::move(events);
-    for (const std::unique_ptr<JEvent>& event : sent)
-        if (self)
-            EventDispatcher::instance().dispatch(*event);
-    if (self)
-        events = std::move(sent);
+    for (const std::unique_ptr<JEvent>& event : events)
+        EventDispatcher::instance().dispatch(*event);
 }
 
 void JButton::postMessages()

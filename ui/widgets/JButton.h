@@ -14,7 +14,7 @@ class JButtonDelegate
 public:
     virtual ~JButtonDelegate() = default;
     virtual void buttonPressed(JButton* button) {}
-    virtual void buttonClicked(JButton* button) = 0;    // may delete the button
+    virtual void buttonClicked(JButton* button) = 0;
 
     LinkAnchor linkAnchor;
 };

@@ -6,15 +6,14 @@
 
 #include <utility>
 
-PaneControllerWidget::PaneControllerWidget(const std::string& name)
-    : Widget(name), controller(std::make_shared<ChangeWidgetController>())
+PaneControllerWidget::PaneControllerWidget(const std::string& name) : Widget(name)
 {
-    controller->delegate = this;
+    controller.delegate = this;
 }
 
 PaneControllerWidget::~PaneControllerWidget()
 {
-    controller->delegate = nullptr;
+    controller.delegate = nullptr;
     returnPanes();
 }
 
@@ -39,7 +38,7 @@ void PaneControllerWidget::willAppear()
             pane->removeFromParent();
 
     Widget::willAppear();
-    if (controller->getCurrentName().empty())
+    if (controller.getCurrentName().empty())
         switchPane(initialPane);
     EventDispatcher::instance().subscribe(eventName, this);
     if (!handlerName.empty())
@@ -71,15 +70,15 @@ void PaneControllerWidget::switchPane(const std::string& pane, const std::string
 
     const auto goBack = [&]
     {
-        if (controller->keepHistory)
-            controller->changeLayout(ChangeWidgetController::Back, transition);
+        if (controller.keepHistory)
+            controller.changeLayout(ChangeWidgetController::Back, transition);
     };
-    if (pane == "hint1" && controller->getCurrentName() == pane)
-        controller->setLayout(pane);    // shows another hint
+    if (pane == "hint1" && controller.getCurrentName() == pane)
+        controller.setLayout(pane);    // shows another hint
     else if (pane == "back")
         goBack();
     else if (pane != currentPane)
-        controller->changeLayout(pane, transition);
+        controller.changeLayout(pane, transition);
     else if (const auto current = panes.find(pane); current != panes.end() && current->second &&
                                                     ofToInt(getPropertyOr(current->second.get(), "toggle", "")) != 0)
         goBack();
@@ -89,7 +88,7 @@ void PaneControllerWidget::switchPane(const std::string& pane, const std::string
 
 bool PaneControllerWidget::isSwitching() const
 {
-    return controller->isBusy();
+    return controller.isBusy();
 }
 
 bool PaneControllerWidget::handleCommand(const std::string& name, const std::vector<std::string>& params)
@@ -153,15 +152,14 @@ void PaneControllerWidget::draw()
     if (!isVisible())
         return;
     beginDraw();
-    controller->draw();
+    controller.draw();
     endDraw();
 }
 
 void PaneControllerWidget::update(double elapsedMs)
 {
-    const std::shared_ptr<ChangeWidgetController> running = controller;    // its panes may close the screen
     Widget::update(0);    // places the panes; time passes for them in the controller
-    running->update(elapsedMs);
+    controller.update(elapsedMs);
 }
 
 bool PaneControllerWidget::touchDown(const ofPoint& point)

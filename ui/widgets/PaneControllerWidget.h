@@ -55,7 +55,7 @@ private:
     std::string currentPane;
     std::string initialPane;
     WidgetPointer<Widget> previousPane;
-    std::shared_ptr<ChangeWidgetController> controller;
+    ChangeWidgetController controller;
     std::string eventName;
     std::string handlerName;
 };

@@ -227,13 +227,8 @@ bool ScrollView::touchDown(const ofPoint& point)
     lastStep = {};
     lastStepMs = sinceLastStep = 0;
     dragLength = 0;
-    const WidgetPointer<ScrollView> self = this;
-    const bool taken = content->touchDown(local);
-    if (self)
-    {
-        itemHasTouch = taken;
-        dragging = !taken;
-    }
+    itemHasTouch = content->touchDown(local);
+    dragging = !itemHasTouch;
     return true;
 }
 
@@ -305,7 +300,7 @@ bool ScrollView::touchUp(const ofPoint& point)
     const bool isTap = !dragging || dragLength <= longestTap;
     dragging = itemHasTouch = false;
     if (isTap)
-        content->touchUp(toLocal(point));    // may close the screen
+        content->touchUp(toLocal(point));
     return true;
 }
 
