@@ -10,6 +10,7 @@
 #include "playfield/Playfield.h"
 #include "playfield/portrait/GroupsDrawer.h"
 #include "playfield/statusbar/StatusBar.h"
+#include "progression/hints/ArtHintItem.h"
 #include "ui/Screens.h"
 #include "ui/text/SimpleMessageQueue.h"
 #include "ui/widgets/JButton.h"
@@ -64,7 +65,8 @@ void LayoutGroups::willAppear()
     showEpisodeName();
     updateButtons();
     gameFlow()->processShowLocation();
-    for (const char* event : {"e_open_group", "e_next_episode", "event_kill_hint_dialog"})
+    for (const char* event : {"e_open_group", "e_next_episode", "event_kill_hint_dialog", "event_artifact_use_hint",
+                              "event_artifact_need_buy_hint"})
         EventDispatcher::instance().subscribe(event, this);
     if (Game* game = gameFlow()->getCurrentGame(); game && !game->canMakeReaction())
         Application::instance()->handleCommand("msg_box", {"no_enough_light"});
@@ -118,6 +120,7 @@ void LayoutGroups::takeRequests()
 
 void LayoutGroups::didDisappear()
 {
+    EventDispatcher::instance().unsubscribeAll(this);
     hints.hide();
     if (Widget* drawer = findChild("groupsdrawer", true))
         drawer->getParent()->removeChild(drawer);
@@ -292,6 +295,10 @@ bool LayoutGroups::onEvent(const Event& event)
         transitions.reset();
     if (event.name == "event_kill_hint_dialog")
         hints.hide();
+    if (auto* row = event.data.as<ArtHintItem>(); row && event.name == "event_artifact_need_buy_hint")
+        row->buyMore();
+    if (const int kind = getHintKind(event))
+        hints.use(kind);
     if (event.name != "e_open_group")
         return false;
     if (const auto* words = event.data.as<std::vector<std::string>>(); words && words->size() > 1)

@@ -5,6 +5,7 @@
 #include "game/widgets/ElementImage.h"
 #include "playfield/PlayfieldScreen.h"
 #include "playfield/reaction/LayoutReactionResultPortrait.h"
+#include "progression/hints/AdHintListener.h"
 
 #include <cmath>
 #include <gmock/gmock.h>
@@ -285,6 +286,17 @@ TEST_F(UprightPlayfield, hintsTellOpenOrCombine)
     tapHint("hint3");
     update(50, 80);
     EXPECT_FALSE(ReactionMessage::fromText(messageQueue.getMessage("REACTION_ELEMENTS")).results.empty());
+}
+
+TEST_F(UprightPlayfield, aHintForAnAdvertisementIsUsedAtOnce)
+{
+    Commodity& hint = *commodities.getCommodity("hint2");
+    hint.spend(hint.getAmount());
+    AdHintListener advertisements;
+    sendTextEvent("event_ad_hint_return", nullptr, "hint2");
+    update(50, 40);
+    EXPECT_EQ(screen->getState(), LayoutGroups::BothOpen);
+    EXPECT_EQ(hint.getAmount(), 0u);
 }
 
 TEST_F(UprightPlayfield, aTapBesideTheHintsOnlyClosesThem)

@@ -7,11 +7,6 @@
 #include "ui/Screens.h"
 #include "ui/text/SimpleMessageQueue.h"
 
-PortraitHints::PortraitHints(Widget& screen, GroupRequests& requests) : screen(screen), requests(requests)
-{
-    popup.delegate = this;
-}
-
 void PortraitHints::toggle()
 {
     if (isShown())
@@ -20,7 +15,7 @@ void PortraitHints::toggle()
         popup.showAbove(screen.findChild("hints", true), screen);
 }
 
-void PortraitHints::onHintSelected(int kind)
+void PortraitHints::use(int kind)
 {
     Game* game = gameFlow()->getCurrentGame();
     if (hintCommodityCount(kind) == 0)

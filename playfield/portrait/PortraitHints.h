@@ -8,16 +8,16 @@ class Widget;
 struct LogicReactionInfo;
 
 // The hints of the upright playfield: a popup to choose from, and what comes of the choice.
-class PortraitHints : public HintDialogDelegate
+class PortraitHints
 {
 public:
-    PortraitHints(Widget& screen, GroupRequests& requests);
+    PortraitHints(Widget& screen, GroupRequests& requests) : screen(screen), requests(requests) {}
 
     void toggle();
     void hide() { popup.hide(); }
     void endPress(bool wasTaken) { popup.endPress(wasTaken); }
     bool isShown() const { return popup.isShown(); }
-    void onHintSelected(int kind) override;    // 1 tells of an element, 2 opens two groups, 3 combines two elements
+    void use(int kind);    // 1 tells of an element, 2 opens two groups, 3 combines two elements
 
 private:
     bool show(const Game& game, const LogicReactionInfo& reaction, int kind);

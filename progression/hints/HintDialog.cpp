@@ -1,7 +1,6 @@
 #include "progression/hints/HintDialog.h"
 
 #include "framework/ScreenMetrics.h"
-#include "progression/hints/ArtHintItem.h"
 
 #include <algorithm>
 
@@ -57,16 +56,7 @@ void HintDialog::willAppear()
 {
     Dialog::willAppear();
     msShown = 0;
-    if (delegate)
-        for (const char* event : {"event_artifact_use_hint", "event_artifact_need_buy_hint"})
-            EventDispatcher::instance().subscribe(event, this);
     sendEvent("event_open_hint_dialog", this);
-}
-
-void HintDialog::didDisappear()
-{
-    EventDispatcher::instance().unsubscribeAll(this);
-    Dialog::didDisappear();
 }
 
 void HintDialog::update(double elapsedMs)
@@ -78,14 +68,5 @@ void HintDialog::update(double elapsedMs)
 bool HintDialog::touchDown(const ofPoint& point)
 {
     Dialog::touchDown(point);
-    return true;
-}
-
-bool HintDialog::onEvent(const Event& event)
-{
-    if (auto* row = event.data.as<ArtHintItem>(); row && event.name == "event_artifact_need_buy_hint")
-        row->buyMore();
-    else if (const int kind = getHintKind(event); kind && delegate)
-        delegate->onHintSelected(kind);
     return true;
 }

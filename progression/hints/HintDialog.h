@@ -3,19 +3,11 @@
 #include "core/EventDispatcher.h"
 #include "ui/Dialog.h"
 
-// Whoever owns a HintDialog.
-class HintDialogDelegate
-{
-public:
-    virtual ~HintDialogDelegate() = default;
-    virtual void onHintSelected(int kind) = 0;    // 1 to 3
-};
-
 int getHintKind(const Event& useHint);    // the kind that "event_artifact_use_hint" names, 1 to 3; 0: another good
 
 // "HintDialog": a popup with an ArtHintItem for each kind of hint. It takes all input until its owner tells it that the
-// pointer was released, wherever that is. Without a delegate the owner hears of the choice by itself.
-class HintDialog : public Dialog, public EventListener
+// pointer was released, wherever that is.
+class HintDialog : public Dialog
 {
 public:
     explicit HintDialog(const std::string& layoutFile = "hint/hint.xml");
@@ -26,12 +18,8 @@ public:
     bool isShown() const { return getParent() != nullptr; }
 
     void willAppear() override;
-    void didDisappear() override;
     void update(double elapsedMs) override;
     bool touchDown(const ofPoint& point) override;
-    bool onEvent(const Event& event) override;
-
-    HintDialogDelegate* delegate = nullptr;
 
 private:
     double msShown = 0;
