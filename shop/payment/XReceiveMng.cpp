@@ -7,6 +7,7 @@
 #include "core/Services.h"
 #include "core/Url.h"
 #include "platform/http/XsolloRequest.h"
+#include "shop/purchases/FormerReceipts.h"
 
 #include <algorithm>
 
@@ -33,7 +34,9 @@ std::string writeMembers(JsonDocument& document, JsonNodeRef object, const std::
 
 XReceiveMng::XReceiveMng(const std::string& path) : path(path)
 {
-    load();
+    load(path);
+    takeOverFromPlayers(
+        path, [this](const std::string& file) { load(file); }, [this] { save(); });
     updateAddress();
     if (!unconfirmed.empty())
         extendFastPoll(confirmationTime);
@@ -127,11 +130,11 @@ void XReceiveMng::confirm(const std::map<std::string, std::string>& receipts)
     save();
 }
 
-void XReceiveMng::load()
+void XReceiveMng::load(const std::string& file)
 {
     std::string text;
-    SaveQueue::instance().read(path, text);
-    unconfirmed = readMembers(JsonDocument(text).child("not_approved"));
+    SaveQueue::instance().read(file, text);
+    unconfirmed.merge(readMembers(JsonDocument(text).child("not_approved")));
 }
 
 void XReceiveMng::save()

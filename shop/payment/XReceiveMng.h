@@ -24,7 +24,7 @@ private:
     void onSuccess(const ofxHttpResponse& response) override;
     void confirm(const std::map<std::string, std::string>& receipts);
     void updateAddress();
-    void load();
+    void load(const std::string& file);
     void save() override;
     void reload() override {}    // what was paid belongs to this machine, whoever plays
 

@@ -11,6 +11,7 @@
 #include "shop/offers/AutoAction.h"
 #include "shop/offers/AutoOffers.h"
 #include "shop/purchases/DeliveryNotes.h"
+#include "shop/purchases/FormerReceipts.h"
 #include "ui/Screens.h"
 #include "ui/dialogs/WaitScreen.h"
 #include "ui/text/Localization.h"
@@ -55,7 +56,9 @@ void setWaiting(bool waiting)
 
 InAppManager::InAppManager(const std::string& path) : path(path)
 {
-    load();
+    load(path);
+    takeOverFromPlayers(
+        path, [this](const std::string& file) { load(file); }, [this] { save(); });
     addToReloadList(this);
     using std::placeholders::_1, std::placeholders::_2, std::placeholders::_3, std::placeholders::_4;
     Device& store = *Device::instance();
@@ -336,10 +339,10 @@ void InAppManager::inAppConsumed(const std::string& receipt, const std::string& 
 
 // The file
 
-void InAppManager::load()
+void InAppManager::load(const std::string& file)
 {
     TiXmlDocument document;
-    if (!loadSavedXml(document, path, "Purchases"))
+    if (!loadSavedXml(document, file, "Purchases"))
         return;
 
     const TiXmlElement* root = document.RootElement();

@@ -69,7 +69,7 @@ private:
     void processPurchases();
     bool deliverPurchase(const std::string& key, PurchaseRecord& record);
     void consumePurchase(PurchaseRecord& record);
-    void load();
+    void load(const std::string& file);
     void save() override;
 
     const std::string path;

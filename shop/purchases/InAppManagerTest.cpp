@@ -2,6 +2,7 @@
 #include "core/EventDispatcher.h"
 #include "core/JsonDocument.h"
 #include "core/SaveQueue.h"
+#include "core/Strings.h"
 #include "game/profiles/ProfileList.h"
 #include "shop/ShopFixture.h"
 #include "ui/dialogs/WaitScreen.h"
@@ -159,6 +160,27 @@ TEST_F(InAppManagerTest, whatOnePlayerHasGotNobodyElseGets)
     pay("mana200", "R1");
     EXPECT_EQ(mana(), before);
     EXPECT_THAT(device.finishedPurchases, Contains(Pair("mana200", "R1")));
+}
+
+TEST_F(InAppManagerTest, whatLiesWithAPlayerIsDeliveredOnce)
+{
+    ProfileList list;
+    list.load();
+    list.add("Ann");
+    const std::string former = R"(<Purchases><Purchase name="mana200" receipt="%s" status="%d"/></Purchases>)";
+    device.files["save/default/purchases.xml"] = formatString(former, "R1", 1);
+    device.files["save/Ann/purchases.xml"] = formatString(former, "R2", 4);
+    const uint32_t before = mana();
+    for (int start = 0; start < 2; ++start)
+    {
+        open();
+        inApps->update(0);
+        EXPECT_EQ(mana() - before, 200);
+        EXPECT_FALSE(device.fileExists("save/default/purchases.xml"));
+        EXPECT_FALSE(device.fileExists("save/Ann/purchases.xml"));
+    }
+    pay("mana200", "R2");
+    EXPECT_EQ(mana() - before, 200);
 }
 
 TEST_F(InAppManagerTest, aPurchaseWaitsForItsGoods)
