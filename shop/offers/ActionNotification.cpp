@@ -192,10 +192,9 @@ void ActionNotification::fillShopBox(const JsonDocument& data)
     const uint32_t oldPrice = computeOldPrice(product, purchases.getProduct(purchases.getCheapestManaProduct()));
     if (product)
     {
-        const auto format = [this](const std::string& price)
-        { return formatString(getPropertyOr(&shopBox, "price_format", "%s"), price); };
-        setTexts(shopBox, {"old_price"}, format(formatOldPrice(parsePriceTemplate(product->price), oldPrice)));
-        setTexts(shopBox, {"new_price", "new_price_shadow"}, format(product->price));
+        const std::string price = formatString(getPropertyOr(&shopBox, "price_format", "%s"), product->price);
+        setTexts(shopBox, {"old_price"}, formatOldPrice(parsePriceTemplate(price), oldPrice));
+        setTexts(shopBox, {"new_price", "new_price_shadow"}, price);
     }
     for (const char* part : {"old_price", "line"})
         shopBox.setChildVisible(part, oldPrice > 0);

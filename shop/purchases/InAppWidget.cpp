@@ -89,10 +89,10 @@ void InAppWidget::setTimer(int64_t endTime)
         timer->setEndTime(endTime);
 }
 
-std::string InAppWidget::formatPriceText(const std::string& price) const
+std::string InAppWidget::addCurrency(const std::string& price) const
 {
     const std::string style = getInheritedProperty("price_format");
-    return formatString(style.empty() ? "%s" : style, shortenPriceText(price));
+    return formatString(style.empty() ? "%s" : style, price);
 }
 
 void InAppWidget::refresh()
@@ -126,10 +126,11 @@ void InAppWidget::refresh()
 void InAppWidget::showPrice(const StoreProduct* product)
 {
     const bool hasPrice = product && !product->price.empty();
+    const std::string price = hasPrice ? addCurrency(product->price) : "";
     uint32_t oldPrice = 0;
     if (hasPrice)
     {
-        setLabel("price", false, formatPriceText(product->price));
+        setLabel("price", false, shortenPriceText(price));
         oldPrice = computeOldPrice(product, purchases()->getProduct(purchases()->getCheapestManaProduct()));
         if (oldPrice <= static_cast<uint32_t>(priceToNumber(*product)))
             oldPrice = 0;
@@ -138,7 +139,7 @@ void InAppWidget::showPrice(const StoreProduct* product)
         setLabel("price", true, "---");
 
     if (oldPrice != 0)
-        setLabel("old_price", false, formatPriceText(formatOldPrice(parsePriceTemplate(product->price), oldPrice)));
+        setLabel("old_price", false, shortenPriceText(formatOldPrice(parsePriceTemplate(price), oldPrice)));
     for (const char* part : {"old_price", "cross_out"})
         setChildVisible(part, oldPrice != 0);
 }

@@ -33,7 +33,7 @@ private:
     void showOfferTime();
     void setLabel(const char* label, bool isKey, const std::string& text);
     void setTimer(int64_t endTime);
-    std::string formatPriceText(const std::string& price) const;
+    std::string addCurrency(const std::string& price) const;
 
     Command purchase;    // that the player is asked about
 };

@@ -11,6 +11,7 @@ struct InAppWidgetTest : testing::Test, ShopFixture
 {
     InAppWidgetTest()
     {
+        device.files["data/price_localization/EN/prices.xml"] = "<Prices><Price>9.99</Price></Prices>";
         device.priceOfAll = "1.99";
         open();
         for (const char* name : {"price", "old_price", "manna", "text_star"})
@@ -30,7 +31,7 @@ TEST_F(InAppWidgetTest, showsWhatAProductCostsBringsAndSaves)
 {
     tile.willAppear();
     EXPECT_EQ(text("price"), "$1.99");
-    EXPECT_EQ(text("old_price"), "$9.95");    // 1000 at the price of 200
+    EXPECT_EQ(text("old_price"), "$9.99");    // 1000 at the price of 200, as prices usually are
     EXPECT_EQ(text("manna"), "1000");
     EXPECT_TRUE(isShown("stars"));
     EXPECT_TRUE(isShown("buy_btn"));

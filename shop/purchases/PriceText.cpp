@@ -67,13 +67,24 @@ std::string findPriceFolder(const PriceTemplate& style)
     return folder;
 }
 
+// "" when there is none. It may be written in any letter case.
+std::string findPriceFile(const std::string& folder)
+{
+    const std::string root = getDataPath("price_localization");
+    std::vector<FileEntry> entries;
+    Device::instance()->listFiles(root, entries);
+    const auto found =
+        std::ranges::find(entries, folder, [](const FileEntry& entry) { return toUpper(entry.name); });
+    return found == entries.end() ? "" : joinPath(joinPath(root, found->name), "prices.xml");
+}
+
 PriceTable loadPriceTable(const std::string& folder)
 {
     PriceTable table;
-    const std::string path = getDataPath("price_localization/" + folder + "/prices.xml");
+    const std::string path = findPriceFile(folder);
     std::string text;
     TiXmlDocument document;
-    if (folder.empty() || !Device::instance()->readFile(path, text) || !parseXmlDocument(document, text, path))
+    if (path.empty() || !Device::instance()->readFile(path, text) || !parseXmlDocument(document, text, path))
         return table;
 
     const TiXmlElement* root = document.RootElement();

@@ -7,7 +7,7 @@ struct PriceTextTest : testing::Test, FakeApplication
 {
     PriceTextTest()
     {
-        device.files["data/price_localization/DE/prices.xml"] =
+        device.files["data/price_localization/de/prices.xml"] =
             "<Prices><Price>4.99</Price><Price>9.99</Price><Price>free</Price></Prices>";
         device.files["data/price_localization/RU/prices.xml"] =
             "<Prices><Price>299</Price><Price>1399</Price></Prices>";
