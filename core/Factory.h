@@ -18,9 +18,9 @@ using FactoryCreator = std::function<im::FactoryObject*()>;
 // The classes that data files name: layouts, widgets, actions. Each folder registers its own at start.
 std::map<std::string, FactoryCreator>& factoryRegistry();
 
-template <class T> void registerFactory(const std::string& name)
+template <class T, class... Values> void registerFactory(const std::string& name, const Values&... values)
 {
-    factoryRegistry()[name] = [] { return new T; };
+    factoryRegistry()[name] = [values...] { return new T(values...); };
 }
 
 // Null when the name is unknown or belongs to another kind of object.

@@ -28,13 +28,6 @@ void Commodity::announceChange()
     sendEvent("commodity_cgf_changed", this, &info);
 }
 
-void CommodityInConfig::loadFromXml(const TiXmlElement* entry)
-{
-    Commodity::loadFromXml(entry);
-    freeKey = getXmlAttribute(entry, "setting");
-    boughtKey = freeKey + "_buy";
-}
-
 uint32_t CommodityInConfig::getFreeAmount() const
 {
     return config().getInt(freeKey);

@@ -38,11 +38,10 @@ struct CommodityIndicator
     int quantity = 1;    // what one purchase brings, where the shop names no amount of its own
 };
 
-// One good that the player has, spends and buys: an entry of the data file, which names the class.
+// One good that the player has, spends and buys. Its entry in the data file tells how the shop presents it.
 class Commodity : public im::FactoryObject
 {
 public:
-    virtual void loadFromXml(const TiXmlElement* entry) { info.loadFromXml(entry); }
     virtual uint32_t getAmount() const = 0;
     virtual void add(uint32_t amount, bool bought) = 0;
     virtual void spend(uint32_t amount) = 0;
@@ -60,12 +59,12 @@ protected:
     void announceChange();    // "commodity_cgf_changed" with the info
 };
 
-// Keeps what was earned in the setting that its entry names, what was bought in the same one with "_buy" behind it, and
-// spends what was earned first.
+// Keeps what was earned in a setting, what was bought in the same one with "_buy" behind it, and spends what was earned
+// first.
 class CommodityInConfig : public Commodity
 {
 public:
-    void loadFromXml(const TiXmlElement* entry) override;
+    explicit CommodityInConfig(const std::string& setting) : freeKey(setting), boughtKey(setting + "_buy") {}
     uint32_t getAmount() const override;
     void add(uint32_t amount, bool bought) override;
     void spend(uint32_t amount) override;
@@ -74,6 +73,6 @@ public:
     uint32_t getBoughtAmount() const override;
 
 protected:
-    std::string freeKey;
-    std::string boughtKey;
+    const std::string freeKey;
+    const std::string boughtKey;
 };

@@ -8,10 +8,8 @@
 
 static constexpr uint32_t forever = std::numeric_limits<int32_t>::max();
 
-void CommodityDisableRepetitions::loadFromXml(const TiXmlElement* entry)
+CommodityDisableRepetitions::CommodityDisableRepetitions(const std::string& setting) : CommodityInConfig(setting)
 {
-    CommodityInConfig::loadFromXml(entry);
-
     // Older games sold it for some hours and kept the end time. Whoever has hours left keeps it for good.
     const uint32_t end = std::max(getFreeAmount(), getBoughtAmount());
     setActive(end == forever || currentTime() < end);

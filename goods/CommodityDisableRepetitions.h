@@ -6,7 +6,7 @@
 class CommodityDisableRepetitions : public CommodityInConfig
 {
 public:
-    void loadFromXml(const TiXmlElement* entry) override;
+    explicit CommodityDisableRepetitions(const std::string& setting);
     uint32_t getAmount() const override;
     void add(uint32_t amount, bool bought) override;
     void spend(uint32_t amount) override;

@@ -6,6 +6,7 @@
 class CommodityFrame : public CommodityInConfig
 {
 public:
+    using CommodityInConfig::CommodityInConfig;
     uint32_t getAmount() const override;    // 1 while it works
     void add(uint32_t hours, bool bought) override;
     void spend(uint32_t amount) override;
@@ -18,8 +19,9 @@ private:
     bool worked = false;    // in the last frame
 };
 
-class CommodityLuck : public CommodityFrame    // "luck"
+class CommodityLuck : public CommodityFrame
 {
 public:
+    using CommodityFrame::CommodityFrame;
     CommodityIndicator getIndicator() const override;
 };

@@ -6,6 +6,7 @@
 class CommodityHint : public CommodityInConfig
 {
 public:
+    using CommodityInConfig::CommodityInConfig;
     void add(uint32_t amount, bool bought) override;
     void update() override;
     bool needsRecharge() const override;

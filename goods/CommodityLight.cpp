@@ -1,7 +1,6 @@
 #include "goods/CommodityLight.h"
 
 #include "core/Config.h"
-#include "core/Xml.h"
 
 #include <algorithm>
 
@@ -10,12 +9,6 @@ namespace
 const char* const typeKey = "initgame_params_light_type";
 const char* const powerKey = "initgame_params_light_power";
 constexpr int fullPower = 100;
-}
-
-void CommodityLight::loadFromXml(const TiXmlElement* entry)
-{
-    Commodity::loadFromXml(entry);
-    type = getXmlAttributeInt(entry, "type");
 }
 
 bool CommodityLight::isBurning() const
@@ -32,7 +25,7 @@ uint32_t CommodityLight::getAmount() const
 
 void CommodityLight::add(uint32_t amount, bool)
 {
-    const uint64_t power = uint64_t{getAmount()} + amount;
+    const uint64_t power = isEverlasting() ? fullPower : uint64_t{getAmount()} + amount;
     config().setInt(typeKey, type);
     config().setInt(powerKey, static_cast<uint32_t>(std::min<uint64_t>(power, fullPower)));
     if (amount != 0)

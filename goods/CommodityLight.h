@@ -6,7 +6,7 @@
 class CommodityLight : public Commodity
 {
 public:
-    void loadFromXml(const TiXmlElement* entry) override;
+    explicit CommodityLight(uint32_t type) : type(type) {}
     uint32_t getAmount() const override;
     void add(uint32_t amount, bool bought) override;
     void spend(uint32_t amount) override;
@@ -20,5 +20,5 @@ private:
     bool isEverlasting() const { return type == everlastingType; }
 
     static constexpr uint32_t everlastingType = 3;
-    uint32_t type = 0;
+    const uint32_t type;
 };

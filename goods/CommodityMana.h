@@ -6,6 +6,7 @@
 class CommodityMana : public CommodityInConfig
 {
 public:
+    using CommodityInConfig::CommodityInConfig;
     void add(uint32_t amount, bool bought) override;
     void spend(uint32_t amount) override;
     CommodityIndicator getIndicator() const override { return {.kind = CommodityIndicator::Full}; }

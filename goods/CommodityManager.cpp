@@ -34,9 +34,9 @@ void CommodityManager::addCommodity(const TiXmlElement* entry)
     if (name.empty() || commodities.contains(name))
         return;
 
-    if (auto commodity = createObject<Commodity>(getXmlAttribute(entry, "class")))
+    if (auto commodity = createObject<Commodity>(name))
     {
-        commodity->loadFromXml(entry);
+        commodity->info.loadFromXml(entry);
         commodities[name] = std::move(commodity);
     }
 }

@@ -174,7 +174,8 @@ TEST_F(Goods, onlyOneKindOfLightBurns)
     good("light1").add(90, true);
     expectIndicator("light1", CommodityIndicator::Full, 1, 0);
 
-    good("light3").add(100, true);
+    good("light3").add(1, true);
+    EXPECT_EQ(config.getInt("initgame_params_light_power"), 100u);
     expectIndicator("light1", CommodityIndicator::Hidden, 1, 0);
     expectIndicator("light3", CommodityIndicator::Active, 0.5f, 100);
     good("light3").spend(50);

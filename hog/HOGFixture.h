@@ -25,8 +25,7 @@ public:
         registerPlayfieldTypes();
         registerHogTypes();
         device.files["goods.xml"] = R"(<Commodities>
-            <Commodity name="mana" class="CommodityMana" setting="initgame_params_mana"/>
-            <Commodity name="hog_hint" class="CommodityHint" setting="initgame_params_hog_hint"/></Commodities>)";
+            <Commodity name="mana"/><Commodity name="hog_hint"/></Commodities>)";
         goods.load("goods.xml");
     }
     ~HOGFixture() override

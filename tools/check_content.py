@@ -28,7 +28,6 @@ SPARED = {"_mask", "animated_area", "back_main", "black", "border_disable", "bor
           "icon_buy", "icon_off", "mana_amount_label", "mana_amount_tag", "name", "pentagram_stat", "power", "promo_button",
           "share_container", "show_scene", "time", "twitter_button", "universe", "unloced_progress", "unloced_reset",
           "use_disable", "winshare_button"}
-COUNTERS = "initgame_params_"    # the game server leaves such settings to the player
 UNSOLD = {"key", "luck"}    # goods that only older saves hold
 
 
@@ -170,23 +169,18 @@ def check_achievements(pictures):
 
 def check_goods(pictures):
     """An entry says all that the game needs to know, and whatever has a price can be bought."""
-    classes = lines_of(ROOT / "goods/RegisterGoods.cpp", r'"(\w+)"')
-    bases = [name for path in sources(".h") for name in lines_of(path, r"class (\w+) : public Commodity$")]
-    cards, counted = lines_of(SHELF, r'commodity="(\w+)"'), {}
+    known = lines_of(ROOT / "goods/RegisterGoods.cpp", r'registerFactory<\w+>\("(\w+)"')
+    cards = lines_of(SHELF, r'commodity="(\w+)"')
     for line, depth, tag, good in read_tags(GOODS):
         if (depth, tag) != (1, "Commodity"):
             continue
-        name, kind, setting = good.get("name"), good.get("class"), good.get("setting")
-        missing = [attribute for attribute in ("name", "class", "icon", "icon_big", "title", "short_desc", "long_desc", "amount")
+        name = good.get("name")
+        missing = [attribute for attribute in ("name", "icon", "icon_big", "title", "short_desc", "long_desc", "amount")
                    if not good.get(attribute)]
         if missing:
             fault(GOODS, line, f"{name} has no {', '.join(missing)}")
-        if kind and kind not in classes:
-            fault(GOODS, line, f"{name} can't be a {kind}, but one of {', '.join(classes)}")
-        elif kind and (kind == "CommodityInConfig" or kind not in bases) and not (setting or "").startswith(COUNTERS):
-            fault(GOODS, line, f'{name} needs a setting that counts it, such as "{COUNTERS}{name}"')
-        if setting and counted.setdefault(setting, name) != name:
-            fault(GOODS, line, f"{setting} counts {counted[setting]} already")
+        if name not in known:
+            fault(GOODS, line, f"{name} has no line in goods/RegisterGoods.cpp")
         if "price" in good and name not in cards.keys() | UNSOLD:
             fault(GOODS, line, f"{name} has a price, but no card in {SHELF.relative_to(ROOT)}")
         for file in {good.get("icon"), good.get("icon_big")} - {None}:
