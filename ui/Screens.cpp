@@ -44,3 +44,9 @@ JMessageBox* fillMessageBox(JMessageBox* box, DialogDelegate* delegate, DialogTa
 {
     return screens().fillMessageBox(box, delegate, tag, message, first, second);
 }
+
+JMessageBox* askBeforeDeleting(DialogDelegate* delegate, DialogTag tag, const std::string& question)
+{
+    return showMessageBoxOfType("message_box/message_box_delete.xml", delegate, tag, question, "MESSAGEBOX_YES",
+                                "MESSAGEBOX_NO");
+}

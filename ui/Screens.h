@@ -46,3 +46,5 @@ JMessageBox* showMessageBoxOfType(const std::string& layoutFile, DialogDelegate*
                                   const std::string& message, const std::string& first, const std::string& second = "");
 JMessageBox* fillMessageBox(JMessageBox* box, DialogDelegate* delegate, DialogTag tag, const std::string& message,
                             const std::string& first, const std::string& second);
+// "Yes" is the left button as ever, but "No" the bright one.
+JMessageBox* askBeforeDeleting(DialogDelegate* delegate, DialogTag tag, const std::string& question);

@@ -53,7 +53,7 @@ bool DragResetWidget::touchUp(const ofPoint& point)
     if (state == Dragging && getDistance(*knob, *target) < threshold)
     {
         state = Asking;
-        showMessageBox(this, 0, "MESSAGEBOX_RESET_CONFIRM", "MESSAGEBOX_YES", "MESSAGEBOX_NO");
+        askBeforeDeleting(this, 0, "MESSAGEBOX_RESET_CONFIRM");
     }
     else if (state == Dragging)
         state = GlidingBack;

@@ -123,7 +123,7 @@ bool AchievementsLayout::handleCommand(const std::string& name, const std::vecto
     if (name != "reset")
         return false;
     if (!params.empty())
-        showMessageBox(this, resetTag, "RESET_ACHIEVEMENTS", "MESSAGEBOX_YES", "MESSAGEBOX_NO");
+        askBeforeDeleting(this, resetTag, "RESET_ACHIEVEMENTS");
     return true;
 }
 

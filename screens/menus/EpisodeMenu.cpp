@@ -112,7 +112,10 @@ bool EpisodeMenu::handleCommand(const std::string& name, const std::vector<std::
 void EpisodeMenu::ask(Question question, const std::string& package, const std::string& text)
 {
     askedPackage = package;
-    showMessageBox(this, question, text, "MESSAGEBOX_YES", "MESSAGEBOX_NO");
+    if (question == StartOver)
+        askBeforeDeleting(this, question, text);
+    else
+        showMessageBox(this, question, text, "MESSAGEBOX_YES", "MESSAGEBOX_NO");
 }
 
 void EpisodeMenu::dialogClosed(Dialog* dialog, DialogTag tag)

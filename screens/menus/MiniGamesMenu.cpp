@@ -79,7 +79,7 @@ void MiniGamesMenu::askToReset(const std::string& widgetName)
     if (!widget)
         return;
     pendingGame = getPropertyOr(widget, "game", "");
-    showMessageBox(this, 0, getPropertyOr(widget, "msg", ""), "MESSAGEBOX_YES", "MESSAGEBOX_NO");
+    askBeforeDeleting(this, 0, getPropertyOr(widget, "msg", ""));
 }
 
 void MiniGamesMenu::dialogClosed(Dialog* dialog, DialogTag)

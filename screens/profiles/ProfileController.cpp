@@ -149,8 +149,7 @@ void ProfileController::buttonClicked(JButton* button)
     {
         closeBox();
         deleted = player;
-        showMessageBox(this, ConfirmDelete, formatString(localizedText("MSGBOX_CONFIRM_DEL_USER"), player),
-                       "MESSAGEBOX_YES", "MESSAGEBOX_NO");
+        askBeforeDeleting(this, ConfirmDelete, formatString(localizedText("MSGBOX_CONFIRM_DEL_USER"), player));
     }
     else if (player.empty())
     {

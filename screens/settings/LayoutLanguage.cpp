@@ -33,7 +33,7 @@ bool LayoutLanguage::handleCommand(const std::string& name, const std::vector<st
     if (selected == current)
         goBack();
     else
-        showMessageBox(this, 0, "MESSAGEBOX_LANG_CONFIRM", "MESSAGEBOX_YES", "MESSAGEBOX_NO");
+        askForLanguage(*this, selected, this, 0);
     return true;
 }
 

@@ -192,7 +192,7 @@ void LayoutOptionsLandscape::chooseLanguage(const std::string& code)
     selectedLanguage = code;
     markLanguages(code);
     if (code != getCurrentLanguage())
-        showMessageBox(this, 1, "MESSAGEBOX_LANG_CONFIRM", "MESSAGEBOX_YES", "MESSAGEBOX_NO");
+        askForLanguage(*this, code, this, 1);
 }
 
 void LayoutOptionsLandscape::dialogClosed(Dialog* dialog, DialogTag)

@@ -1,3 +1,4 @@
+#include "core/LocalizedText.h"
 #include "media/sound/MusicManager.h"
 #include "media/sound/SoundManager.h"
 #include "online/RegisterOnline.h"
@@ -15,7 +16,9 @@ protected:
     {
         registerScreenTypes();
         registerOnlineTypes();
+        setLocalizedTextSource([this](const std::string& key) { return texts.getString(key); });
     }
+    ~Settings() override { setLocalizedTextSource(nullptr); }
 
     template <class T> void open(const std::string& file)
     {
@@ -107,7 +110,7 @@ TEST_F(Settings, theLanguageScreenWaitsForTheLastWord)
     clickButton("DE");
     EXPECT_TRUE(messages.empty());
     dispatchCommand(Command("language_change", {}, "cur_layout"));
-    EXPECT_EQ(messages.back(), "MESSAGEBOX_LANG_CONFIRM");
+    EXPECT_EQ(messages.back(), "Shall we speak Deutsch from now on?");
     answer(JMessageBox::LeftButton);
     EXPECT_EQ(texts.getCurrentLanguage(), "DE");
     EXPECT_EQ(layoutChanges.back().first, "back");
