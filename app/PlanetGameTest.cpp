@@ -92,13 +92,16 @@ TEST_F(PlanetGame, pointsAtTheWayBackOnceAllFindsHaveLanded)
     react("Fire", "Water");
     openPlanet();
     const auto isPointing = [this] { return game->getCurrentLayout()->findChild("back_popup", true) != nullptr; };
+    const JButton& turn = *find("ui").findChildOf<JButton>("rot_left");
     while (PlanetLogic::instance().countNewElements() > 0 || PlanetElementShower::isShowRunning())
     {
         ASSERT_FALSE(isPointing());
+        ASSERT_FALSE(turn.enabled) << "the planet flies to a find";
         game.frame();
     }
     game.play(0.5);
     EXPECT_TRUE(isPointing());
+    EXPECT_TRUE(turn.enabled);
 }
 
 TEST_F(PlanetGame, pointsAtTheWayBackLaterForWhoeverLeavesWhileFindsFly)
@@ -245,13 +248,16 @@ TEST_F(PlanetGame, followsTheHand)
     game->mouseScrolled({0, 120, 0});
     EXPECT_FLOAT_EQ(getScale(), 1);
 
-    const Widget& button = find("rot_right");
-    const float before = getAngle();
-    game->touchDown(button.getGlobalTransform().transformPoint(button.getBounds().getCenter()));
-    game.play(1);
-    EXPECT_NEAR(normalizeAngle(getAngle() - before), 30, 2);
-    game->touchUp({});
-    game.play(5);
+    for (const auto& [name, turn] : {std::pair("rot_right", 30), std::pair("rot_left", 330)})
+    {
+        const Widget& button = find(name);
+        const float before = getAngle();
+        game->touchDown(button.getGlobalTransform().transformPoint(button.getBounds().getCenter()));
+        game.play(1);
+        EXPECT_NEAR(normalizeAngle(getAngle() - before), turn, 2) << name;
+        game->touchUp({});
+        game.play(5);
+    }
 
     const ofPoint hand = home + ofPoint{100, 50, 0};
     game->touchDown(home);

@@ -77,15 +77,20 @@ void PlanetCinema::setPaused(bool paused)
 
 void PlanetCinema::updateButton()
 {
-    auto* const button = dynamic_cast<JButton*>(findWidgetByPath(splitWidgetPath("root/*/toolbar/*/cinema"), &screen));
+    enableTool(dynamic_cast<JButton*>(findWidgetByPath(splitWidgetPath("root/*/toolbar/*/cinema"), &screen)),
+               PlanetLogic::instance().countDiscoveredElements() > 0);
+}
+
+void enableTool(JButton* button, bool enabled)
+{
     if (!button)
         return;
-    button->enabled = PlanetLogic::instance().countDiscoveredElements() > 0;
+    button->setEnabled(enabled);
     Widget* const icon = button->findChild("icon", true);
     if (!icon)
         return;
     if (!icon->has("color"))
         storeColor(*icon);
     const uint32_t color = getStoredColor(*icon), alpha = color >> 24;
-    icon->setColor((color & 0xFFFFFF) | (button->enabled ? alpha : alpha * 2 / 5) << 24);
+    icon->setColor((color & 0xFFFFFF) | (enabled ? alpha : alpha * 2 / 5) << 24);
 }

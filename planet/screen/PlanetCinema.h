@@ -2,9 +2,12 @@
 
 #include <string>
 
+class JButton;
 class Layout;
 class PlanetControl;
 class PlanetElementShower;
+
+void enableTool(JButton* button, bool enabled);    // of the planet; its "icon" is pale while it can't be used
 
 // Plays everything again that the player has found on the planet.
 class PlanetCinema

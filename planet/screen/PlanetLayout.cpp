@@ -139,7 +139,9 @@ void PlanetLayout::update(double elapsedMs)
     sinceRelease += elapsedMs;
     control.update(elapsedMs);
     drift(elapsedMs);
-    busy = sequencer.isBusy();
+    if (std::exchange(busy, sequencer.isBusy()) != busy)
+        for (JButton* const button : {rotateLeftButton, rotateRightButton})
+            enableTool(button, !busy);
     if (!busy)
         turnByButtons(elapsedMs);
     parallaxFar.update(elapsedMs);
@@ -345,13 +347,17 @@ void PlanetLayout::endIntro()
     config().setBool("showed_intro", true);
 }
 
-// The first time the way leads on to the first picture to search, when there is one.
-void PlanetLayout::leave()
+bool PlanetLayout::leadsToFirstPicture()
 {
     const HOGGame* const game = HOGGameMng::instance().getGame(firstHiddenGame);
-    const bool isFirstTime = config().getInt("hog_saw_first_level") == 0;
+    return config().getInt("hog_saw_first_level") == 0 && game && game->isUnlocked();
+}
+
+void PlanetLayout::leave()
+{
+    const bool leadsOn = leadsToFirstPicture();
     config().setInt("hog_saw_first_level", 1);
-    if (isFirstTime && game && game->isUnlocked())
+    if (leadsOn)
     {
         getNavigation()->history = {"MainMenu", "PlayMenu", "HOGMenu"};
         playHOGGame(firstHiddenGame);

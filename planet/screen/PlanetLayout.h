@@ -35,6 +35,8 @@ public:
     bool onEvent(const Event& event) override;
     void onBack() override;    // from the cinema to the planet first
 
+    static bool leadsToFirstPicture();    // the first way back, where there is a picture to search
+
 private:
     void findParts();
     void arrive();

@@ -9,6 +9,7 @@
 #include "game/widgets/ElementWidget.h"
 #include "goods/CommodityManager.h"
 #include "planet/model/PlanetMissionMng.h"
+#include "planet/screen/PlanetTutorial.h"
 #include "planet/view/PlanetElementShower.h"
 #include "progression/tutorials/TurorialMng.h"
 #include "shop/widgets/CommodityWidget.h"
@@ -189,8 +190,10 @@ void PlanetMissionWidget::showNotices()
         if (!notice->animation || notice->animation->getState() == AnimationController::Playing ||
             TurorialMng::instance().getRunningCount() > 0)
             continue;
-        notice->arrow.showArrowAtWidget(notice->button->getName() + "_popup", "NEW_MISSION_AVAILABLE",
-                                        arrowDirection(direction), notice->button);
+        const JButton* const slot = notice->button;
+        notice->arrow.showArrowAtWidget(
+            slot->getName() + "_popup", "NEW_MISSION_AVAILABLE",
+            slot->has("tutorial_direction") ? tutorialDirectionFor(slot) : arrowDirection(direction), slot);
         notice->animation = nullptr;
     }
 }

@@ -16,7 +16,7 @@ class PlanetMission;
 // "PlanetMissionWidget": the missions that run, a button each, called "slot_0" and so on. Each button has an "element",
 // the animation "ani" that brings it and, for missions with a limit, the text "timer". A press tells more; what the
 // player has fulfilled is praised and paid, one after another. <PlanetMissionWidget direction="L"> says where the
-// arrows at new missions point.
+// arrows at new missions point, and the property "tutorial_direction" of a button where its own does.
 class PlanetMissionWidget : public Widget, public EventListener, public JButtonDelegate, public DialogDelegate
 {
 public:

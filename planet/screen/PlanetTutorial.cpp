@@ -6,7 +6,7 @@
 #include "framework/ScreenMetrics.h"
 #include "planet/model/PlanetLogic.h"
 #include "planet/model/PlanetMissionMng.h"
-#include "planet/view/PlanetElementShower.h"
+#include "planet/screen/PlanetLayout.h"
 #include "progression/tutorials/TurorialMng.h"
 #include "ui/Layout.h"
 #include "ui/Screens.h"
@@ -140,7 +140,7 @@ bool PlanetTutorial02::onEvent(const Event&)
     if (complete)
         return false;
     finish();
-    pointAtTool("back", "HOG_TUTORIAL1");
+    pointAtTool("back", PlanetLayout::leadsToFirstPicture() ? "HOG_TUTORIAL1" : "PLANET_WAY_BACK");
     return false;
 }
 
