@@ -209,7 +209,7 @@ void TutorialCreateLava::guideUpright(LayoutGroups& screen)
         return complete();
     const std::string group = getMessageQueue()->getMessage("END_REACTION");
     if (const GroupImage* image = screen.getGroupImage(group.empty() ? firstGroup : group))
-        arrows.showArrowAt("arrow_group_expand", "TUTORIAL_NOTE_NEW_ELEMENT", TutorialDirection::LeftUp,
+        arrows.showArrowAt("arrow_group_expand", "TUTORIAL_NOTE_NEW_ELEMENT", TutorialDirection::Left,
                            getPlace(screen, *image));
 }
 
@@ -223,12 +223,12 @@ void TutorialCreateLava::showWayToReaction(LayoutGroups& screen)
     };
     const GroupPanel &left = screen.getPanel(LeftSide), &right = screen.getPanel(RightSide);
     if (!left.isOpen() && !right.isOpen())
-        return pointAtGroup(firstGroup, TutorialDirection::LeftUp);
+        return pointAtGroup(firstGroup, TutorialDirection::Left);
 
     const bool isFirstLeft = left.getGroupName() == firstGroup;
     const GroupPanel &first = isFirstLeft ? left : right, &second = isFirstLeft ? right : left;
     if (first.getGroupName() == firstGroup && !second.isOpen())
-        return pointAtGroup(secondGroup, isFirstLeft ? TutorialDirection::RightUp : TutorialDirection::LeftUp);
+        return pointAtGroup(secondGroup, isFirstLeft ? TutorialDirection::Right : TutorialDirection::Left);
     if (first.getGroupName() == firstGroup && second.getGroupName() == secondGroup)
     {
         const bool hasFirst = screen.isElementSelected(firstElement);
@@ -240,6 +240,6 @@ void TutorialCreateLava::showWayToReaction(LayoutGroups& screen)
 
     const bool closesLeft = left.isOpen() && !isFirstLeft;
     arrows.showArrowAt("arrow_group_collapse", "TUTORIAL_TAP_GROUP_TO_COLLAPSE",
-                       closesLeft ? TutorialDirection::LeftDown : TutorialDirection::RightDown,
+                       closesLeft ? TutorialDirection::Left : TutorialDirection::Right,
                        getPlace(screen, (closesLeft ? left : right).header));
 }
