@@ -120,8 +120,8 @@ void GroupImage::layoutChildren()
     const float readable = std::max(picture.width / 4, 28.0f) / width;
     width *= readable;
     height *= readable;
-    badge->setRect({picture.x + picture.width * 0.84f - width / 2, picture.y + picture.height * 0.14f - height / 2,
-                    width, height});
+    badge->setRect({picture.x + picture.width * badgeMiddle - width / 2,
+                    picture.y + picture.height * 0.14f - height / 2, width, height});
 }
 
 // Drawing

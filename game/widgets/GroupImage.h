@@ -35,6 +35,7 @@ public:
         float fontSize;
     };
     NamePlace namePlace = {{120, 262}, 236, 38};
+    float badgeMiddle = 0.84f;    // above a name: where on the disc the badge stands, from 0 at its left to 1
 
 private:
     struct PicturePlace

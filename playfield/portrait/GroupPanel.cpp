@@ -22,8 +22,9 @@ GroupPanel::~GroupPanel() = default;
 void GroupPanel::show(Side side, const PanelScene& scene, const Game& game)
 {
     header.setGroupName(scene.group);
-    // Half of the picture lies beyond the edge of the screen, and the name is in the other one.
+    // Half of the picture lies beyond the edge of the screen; the name and the badge are in the other one.
     header.namePlace = {{side == LeftSide ? 180.0f : 60.0f, 258}, 116, 26};
+    header.badgeMiddle = side == LeftSide ? 0.84f : 0.16f;
     applyPlacement(header, scene.header);
     elements.clear();
     for (const auto& [name, placement] : scene.elements)

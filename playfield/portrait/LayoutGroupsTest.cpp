@@ -52,6 +52,7 @@ protected:
         metrics.designWidth = 768;
         metrics.designHeight = 1024;
         metrics.fit(768, 1024);
+        groupImages->loadImages(getImagePath("groups/groups.xml", 0));    // with room for their names
         screen = &open<LayoutGroups>("groups/groups.xml");
         rest();
     }
@@ -106,11 +107,19 @@ TEST_F(UprightPlayfield, groupsOpenAtTheSideWhereTheyAreTappedAndCloseAgain)
 TEST_F(UprightPlayfield, anOpenGroupHasARoundBadgeForWhatIsNew)
 {
     openGroup("Flames", true);
-    flow->getCurrentGame()->newElements.set("Flames", 2);
+    openGroup("Ground", false);
+    for (const char* group : {"Flames", "Ground"})
+        flow->getCurrentGame()->newElements.set(group, 2);
     rest();
-    const ofRectangle& badge = screen->getPanel(LeftSide).header.Widget::getChildren().front()->getRect();
-    EXPECT_GT(badge.width, 0);
-    EXPECT_FLOAT_EQ(badge.width, badge.height);
+    for (const Side side : {LeftSide, RightSide})
+    {
+        const GroupImage& header = screen->getPanel(side).header;
+        const ofRectangle& badge = header.Widget::getChildren().front()->getRect();
+        EXPECT_GT(badge.width, 0);
+        EXPECT_FLOAT_EQ(badge.width, badge.height);
+        EXPECT_GE(header.getRect().x + badge.x, 0) << side;
+        EXPECT_LE(header.getRect().x + badge.x + badge.width, 768) << side;
+    }
 }
 
 TEST_F(UprightPlayfield, elementsReactWhenOneIsDroppedOnTheOtherOrBothAreTapped)
