@@ -1,8 +1,10 @@
 #include "app/TestGame.h"
 #include "game/state/GameFlow.h"
+#include "goods/NotificationMng.h"
 #include "ui/Dialog.h"
 #include "ui/Layout.h"
 #include "ui/widgets/JButton.h"
+#include "ui/widgets/Label.h"
 
 #include <gtest/gtest.h>
 
@@ -38,6 +40,41 @@ TEST_P(Shapes, tellWhichTreasuresThePartOfTheJourneyStillNeeds)
     Dialog* const box = getDialogManager()->getCurrentDialog();
     ASSERT_NE(box, nullptr);
     EXPECT_TRUE(box->findChild("artifact_4", true)->isVisible());
+}
+
+static ofRectangle getPlaceOf(const Widget& widget)
+{
+    const ofPoint corner = widget.getGlobalTransform().transformPoint({});
+    return {corner.x, corner.y, widget.getBounds().width, widget.getBounds().height};
+}
+
+static void expectReadable(const Widget& widget, const ofRectangle& cover)
+{
+    const auto* const label = dynamic_cast<const Label*>(&widget);
+    EXPECT_TRUE(!label || rectIntersection(getPlaceOf(widget), cover).width == 0) << label->getText();
+    for (const Widget* child : widget.getChildren())
+        if (child->isVisible())
+            expectReadable(*child, cover);
+}
+
+TEST_P(Shapes, tellNewsBesideTheCountersTheGoalAndTheStory)
+{
+    TestGame game(GAME_DATA, GetParam());
+    for (const char* package : {"main_game_1", "quest_1", "puzzle_1"})
+    {
+        game->handleCommand("play_episode", {package, "", "1"});
+        game.play(1);
+        if (game->getCurrentLayoutName() == "quest_1_teaser")
+            game->handleCommand("layout", {"Groups"});
+        getNotifications()->addNotification(std::make_unique<NotificationInfo>("HINT_RECHARGED", "icons/hint.png"));
+        game.play(3);
+
+        const Widget& note = *game->getCurrentLayout()->findChild("note", true);
+        ASSERT_TRUE(note.isVisible()) << package;
+        for (const char* part : {"status_bar", "episode"})
+            if (const Widget* widget = game->getCurrentLayout()->findChild(part, true))
+                expectReadable(*widget, getPlaceOf(note));
+    }
 }
 
 TEST(UprightMenu, leadsToAllThatThereIsToPlayAndBack)

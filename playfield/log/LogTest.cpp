@@ -185,16 +185,3 @@ TEST_F(Log, theLastFindsOfTheJourneyHintAtThemselves)
             pair.insert(name);
     EXPECT_FALSE(pair.empty() || pair.contains("Chestnut")) << notifications.getNotifications().back()->getText();
 }
-
-// Both stand at the top of the screen.
-TEST_F(Log, newsWaitsUntilALineOfTheStoryWasRead)
-{
-    flow->setCurrentGame("quest_1");
-    flow->getCurrentGame()->set("game_status", "QUEST_1_CHAPTER_1");
-    notifications.addNotification(std::make_unique<NotificationInfo>("HINT_RECHARGED", "icons/hint.png"));
-    load(R"(<Widget><Notification xml="/interface/notification.xml"/></Widget>)");
-    update(100, 50);
-    EXPECT_FALSE(find<Widget>("note")->isVisible());
-    update(100, 15);
-    EXPECT_TRUE(find<Widget>("note")->isVisible());
-}

@@ -1,13 +1,10 @@
 #include "progression/notifications/NotificationWidget.h"
 
-#include "game/state/GameFlow.h"
 #include "goods/NotificationMng.h"
 #include "media/sound/SoundManager.h"
 #include "ui/DialogManager.h"
 #include "ui/widgets/JButton.h"
 #include "ui/widgets/Label.h"
-
-#include <utility>
 
 void NotificationWidget::willAppear()
 {
@@ -53,7 +50,6 @@ void NotificationWidget::update(double elapsedMs)
         if (msUntilSeen <= 0)
             log->markShown(current);
     }
-    readStory(elapsedMs);
     if (isFree())
         if (NotificationInfo* const next = log->getFirstUnshown())
             show(*next);
@@ -61,16 +57,7 @@ void NotificationWidget::update(double elapsedMs)
 
 bool NotificationWidget::isFree() const
 {
-    return canShow && !current && !isDialogOpen && msToRead <= 0 && getDialogManager()->isIdle();
-}
-
-// The story of a quest stands where the news comes down.
-void NotificationWidget::readStory(double elapsedMs)
-{
-    const GameFlow* const flow = gameFlow();
-    const std::string line = flow ? getPropertyOr(flow->getCurrentGame(), "game_status", "") : "";
-    const double msForALine = 6000;
-    msToRead = std::exchange(storyLine, line) == line ? msToRead - elapsedMs : line.empty() ? 0 : msForALine;
+    return canShow && !current && !isDialogOpen && getDialogManager()->isIdle();
 }
 
 void NotificationWidget::show(NotificationInfo& news)

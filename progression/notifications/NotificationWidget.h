@@ -20,14 +20,11 @@ public:
 
 private:
     bool isFree() const;
-    void readStory(double elapsedMs);
     void show(NotificationInfo& news);
     void setIcon(const std::string& path);
 
     NotificationInfo* current = nullptr;    // one of the log's
     double msUntilSeen = 0;                 // above 0: not for long enough yet
-    std::string storyLine;
-    double msToRead = 0;    // the line, while the screen shows it
     bool canShow = false;
     bool isDialogOpen = false;
 };
