@@ -1,6 +1,7 @@
 #include "screens/artifacts/ArtifactsMenu.h"
 
 #include "core/EventDispatcher.h"
+#include "core/Strings.h"
 #include "media/ImageLoaderThread.h"
 #include "online/promo/PromoWidgets.h"
 #include "progression/artifacts/ArtifactMng.h"
@@ -8,6 +9,8 @@
 #include "ui/Screens.h"
 #include "ui/text/SimpleMessageQueue.h"
 #include "ui/widgets/Label.h"
+
+#include <algorithm>
 
 static bool isUpright()
 {
@@ -84,6 +87,11 @@ static void fillSlot(JButton& slot, const Artifact& artifact)
     slot.setChildVisible("light", isWaiting(artifact));
 }
 
+static bool isSolved(const std::string& id)
+{
+    return getArtifacts()->getArtifact(id)->opened;
+}
+
 void ArtifactsMenu::fillSlots()
 {
     getArtifacts()->checkNewArtifacts();
@@ -103,6 +111,8 @@ void ArtifactsMenu::fillSlots()
         slots[i]->setChildVisible("thread_on", artifact->opened && following && following->available);
         isNext = isNext && !isWaiting(*artifact);
     }
+    if (auto* const solved = findChildOf<Label>("solved"))
+        solved->setText(false, formatString("%d/%d", std::ranges::count_if(ids, isSolved), std::ssize(ids)));
 }
 
 void ArtifactsMenu::showPromotion()

@@ -1,6 +1,7 @@
 #include "screens/artifacts/ArtifactsMenu.h"
 #include "playfield/PlayfieldScreen.h"
 #include "screens/RegisterScreens.h"
+#include "ui/widgets/Label.h"
 
 #include <gmock/gmock.h>
 
@@ -65,6 +66,7 @@ TEST_F(ArtifactsMenus, showWhatIsMadeWhatIsARiddleAndWhatIsHidden)
     EXPECT_EQ(getLook(made), "artifact");
     EXPECT_EQ(getLook(riddle), "artifact light");
     EXPECT_EQ(getLook(last), "lock");
+    EXPECT_EQ(find<Label>("solved")->getText(), "1/" + std::to_string(artifacts->getArtifactNames().size()));
 
     findSlot(last)->click();
     EXPECT_THAT(messages, testing::ElementsAre("ART_IS_LOCKED_MSG"));
