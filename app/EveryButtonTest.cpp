@@ -57,7 +57,7 @@ const char* const idleButtons[] = {
     "/tools/hint",                // it draws into the field of its little game
     "/RozevOrez/swap",            // so does this one
     "/ArtifactsDesc/wiki",        // a page of another screen, which isn't there
-    "/ReactionResult/wiki",       // nothing has been found
+    "/ReactionResult/buttons",    // nothing has been found
     "/UniverseGame/platforms",    // the game server names no other games
 };
 
