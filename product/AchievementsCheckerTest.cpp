@@ -54,6 +54,16 @@ TEST_F(Journey, earnsEveryAchievement)
         EXPECT_TRUE(achievement.done || id.starts_with("go_to_")) << id << " " << achievement.name;
 }
 
+TEST_F(Journey, rewardsWhoeverMakesTheSameElementForTheThirdTime)
+{
+    flow->setCurrentGame("main_game_1");
+    for (const int time : {1, 2, 3})
+    {
+        react({"Fire", "Earth"});
+        EXPECT_EQ(achievements->isAchievementDone("605872"), time == 3) << time;
+    }
+}
+
 TEST_F(Journey, leadsPastHumansWithoutAMedalForFindingThem)
 {
     for (const char* part : {"main_game_2", "main_game_1"})

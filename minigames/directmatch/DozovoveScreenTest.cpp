@@ -1,5 +1,6 @@
 #include "core/KeyValueMap.h"
 #include "core/Random.h"
+#include "core/SaveQueue.h"
 #include "minigames/RegisterMinigames.h"
 #include "minigames/directmatch/Dozovove.h"
 #include "playfield/PlayfieldScreen.h"
@@ -137,6 +138,14 @@ TEST_F(DozovoveScreen, aLessonThatWasLeftDoesNotComeBack)
     EXPECT_EQ(shownLesson(), "");
     EXPECT_TRUE(hasTools());
     EXPECT_FALSE(game->tutorial.isActive());
+}
+
+TEST_F(DozovoveScreen, isSavedWhileItIsPlayed)
+{
+    wait(61);
+    SaveQueue::instance().finish();
+    EXPECT_THAT(files.files[getSavePath("dozovove_save.xml")], testing::HasSubstr("fieldContents"))
+        << "a power cut would take the evening";
 }
 
 TEST_F(DozovoveScreen, whoeverAsksForHintsAgainAndAgainSeesOneAtATime)
