@@ -88,6 +88,21 @@ TEST_F(PlanetModel, whatIsFoundIsNewOnThePlanetOnce)
     EXPECT_EQ(logic().countNewElements(), 0);
 }
 
+TEST_F(PlanetModel, whatANewerVersionHasSavedStays)
+{
+    const std::string path = getSavePath("planet_save.xml"), egg = R"(<Element id="egg"><showed>7</showed></Element>)";
+    device.files[path] = "<Planet><Elements>" + egg + "</Elements></Planet>";
+    for (int start = 0; start < 2; ++start)
+    {
+        logic().reload();
+        logic().save();
+        SaveQueue::instance().finish();
+        const std::string text = device.files[path];
+        EXPECT_EQ(text.find("egg"), text.rfind("egg")) << text;
+        EXPECT_NE(text.find("egg"), text.npos) << text;
+    }
+}
+
 TEST_F(PlanetModel, theIntroductionShowsSomeNearAnAngle)
 {
     for (const auto& [name, element] : logic().getElements())

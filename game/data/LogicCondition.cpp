@@ -143,17 +143,21 @@ void writeConditionState(const ConditionSet& conditions, TiXmlElement* parent)
     }
 }
 
-void readConditionState(const TiXmlElement* parent, const ConditionSet& conditions)
+std::vector<TiXmlElement> readConditionState(const TiXmlElement* parent, const ConditionSet& conditions)
 {
+    std::vector<TiXmlElement> unknown;
     for (int next = 0; auto* element : getXmlChildren(parent, "Condition"))
     {
         const int position = next++;
         const std::string* id = element->Attribute(std::string("id"));
         const auto condition = id ? conditions.find(idOf(*id, position)) : conditions.end();
-        if (condition == conditions.end())
-            continue;
-
-        condition->second->loadState(element);
-        readActionStates(*element, *condition->second);
+        if (condition != conditions.end())
+        {
+            condition->second->loadState(element);
+            readActionStates(*element, *condition->second);
+        }
+        else if (id && !id->empty())
+            unknown.push_back(*element);
     }
+    return unknown;
 }

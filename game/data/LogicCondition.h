@@ -6,9 +6,8 @@
 #include <map>
 #include <memory>
 #include <string>
+#include <tinyxml.h>
 #include <vector>
-
-class TiXmlElement;
 
 // A step in the course of an episode: once the test holds, the actions run one after another.
 class LogicCondition : public im::FactoryObject
@@ -42,4 +41,5 @@ Command* findConditionAction(LogicCondition& condition, const std::string& id);
 
 // Which actions have run, as a part of the game's save.
 void writeConditionState(const ConditionSet& conditions, TiXmlElement* parent);
-void readConditionState(const TiXmlElement* parent, const ConditionSet& conditions);
+// Gives back the states of conditions that only a newer version knows.
+std::vector<TiXmlElement> readConditionState(const TiXmlElement* parent, const ConditionSet& conditions);

@@ -313,6 +313,7 @@ void Game::forgetAll()
     lastOpened.clear();
     madeCounts.assign(episode->reactions->size(), 0);
     unknownReactions.clear();
+    unknownConditions.clear();
     reactionLog.clear();
     completed = false;
     rememberedElement.clear();
@@ -530,6 +531,8 @@ GameSave Game::makeSave() const
     save.properties = *this;
     writeNewCounts(newElements, save.properties);
     writeConditionState(episode->conditions, &save.actions);
+    for (const TiXmlElement& condition : unknownConditions)
+        save.actions.InsertEndChild(condition);
     return save;
 }
 
@@ -587,7 +590,7 @@ bool Game::load(const std::string& saveText)
         saveVersion = save->saveVersion;
     StringStringProperty::operator=(save->properties);
     readNewCounts(*this, episode->elementTable.groups, newElements);
-    readConditionState(&save->actions, episode->conditions);
+    unknownConditions = readConditionState(&save->actions, episode->conditions);
     madeCounts = save->madeCounts;
     unknownReactions = save->unknownReactions;
     reactionLog = save->reactionLog;

@@ -159,6 +159,7 @@ private:
     std::vector<ElementInfo> unknownElements;      // saved by a newer version, which will look for them again
     std::vector<int> madeCounts;                   // for each reaction of the episode
     std::vector<ReactionInfo> unknownReactions;    // made in a newer version
+    std::vector<TiXmlElement> unknownConditions;
     AvailableElements available;
     Marks hintedReactions;    // of the available ones
 };

@@ -279,6 +279,7 @@ TEST_F(GameTest, readsWhatASaveLeavesOpen)
             <Reaction count="0"><Source><Element name="Vodka"/><Element name="Water"/></Source></Reaction>
             <Reaction count="3"><Source><Element name="Fire"/><Element name="Dinosaur"/></Source></Reaction>
         </AllReactions>
+        <Actions><Condition id="egg"><Command completed="1"/></Condition></Actions>
         <Unlocked value="1"/><CanOpened value="yes"/>
     </Save>)";
     Game& game = play("main_1");
@@ -298,6 +299,7 @@ TEST_F(GameTest, readsWhatASaveLeavesOpen)
     const size_t reactions = text.find("<AllReactions>");
     EXPECT_THAT(text.substr(0, reactions), HasSubstr("Dinosaur")) << "which a newer version knows";
     EXPECT_THAT(text.substr(reactions), HasSubstr("Dinosaur"));
+    EXPECT_THAT(text, HasSubstr(R"(<Condition id="egg">)"));
 
     // Light is no matter in this kind of the game, so the element need not wait.
     Listener listener;

@@ -41,17 +41,25 @@ std::string findDataFile(const std::string& path)
     return place.empty() ? "" : getImagePath(joinPath("/", place));
 }
 
-template <class Part> void writeParts(TiXmlElement& parent, const char* name, const Part& parts)
+void writeObjects(TiXmlElement& list, const char* name, const HOGGame::Objects& objects,
+                  const std::vector<TiXmlElement>& unknown)
 {
-    for (const auto& [id, part] : parts)
-        part->serialize(*addXmlElement(&parent, name));
+    for (const auto& [id, object] : objects)
+        object->serialize(*addXmlElement(&list, name));
+    for (const TiXmlElement& entry : unknown)
+        list.InsertEndChild(entry);
 }
 
-template <class Find> void readParts(const TiXmlElement* parent, const char* name, Find find)
+// Gives back those that only a newer version knows.
+template <class Find> std::vector<TiXmlElement> readParts(const TiXmlElement* parent, const char* name, Find find)
 {
+    std::vector<TiXmlElement> unknown;
     for (auto* entry : getXmlChildren(parent, name))
         if (IHOGSerialize* part = find(getXmlAttribute(entry, "id")))
             part->deserialize(entry);
+        else
+            unknown.push_back(*entry);
+    return unknown;
 }
 }
 
@@ -140,14 +148,16 @@ void HOGGame::save() const
     addXmlTextInt(addXmlElement(&root, "Unlocked"), unlocked);
     addXmlTextInt(addXmlElement(&root, "PlayedCount"), playedCount);
     addXmlTextInt(addXmlElement(&root, "VisitedCount"), visitedCount);
-    writeParts(*addXmlElement(&root, "Objects"), "Object", objects);
-    writeParts(*addXmlElement(&root, "Items"), "Item", items);
+    writeObjects(*addXmlElement(&root, "Objects"), "Object", objects, unknownObjects);
+    writeObjects(*addXmlElement(&root, "Items"), "Item", items, unknownItems);
     TiXmlElement* layerList = addXmlElement(&root, "Layers");
     for (auto* layer : getXmlChildren(&visual, "Layer"))
         addXmlElement(layerList, "Layer")->SetAttribute("id", getXmlAttribute(layer, "name"));
     task.serialize(*addXmlElement(&root, "Task"));
     for (const auto& scenario : scenarios)
         scenario->serialize(*addXmlElement(&root, "Scenario"));
+    for (const TiXmlElement& scenario : unknownScenarios)
+        root.InsertEndChild(scenario);
 
     saveXml(getSavePath(), root);
 }
@@ -162,9 +172,11 @@ void HOGGame::load()
     unlocked = getXmlTextInt(root.FirstChildElement("Unlocked"), 1) != 0;
     playedCount = getXmlTextInt(root.FirstChildElement("PlayedCount"));
     visitedCount = getXmlTextInt(root.FirstChildElement("VisitedCount"));
-    readParts(root.FirstChildElement("Objects"), "Object", [&](const auto& id) { return findObject(id, objects); });
-    readParts(root.FirstChildElement("Items"), "Item", [&](const auto& id) { return findObject(id, items); });
-    readParts(&root, "Scenario", [&](const auto& id) { return findScenario(id); });
+    unknownObjects =
+        readParts(root.FirstChildElement("Objects"), "Object", [&](const auto& id) { return findObject(id, objects); });
+    unknownItems =
+        readParts(root.FirstChildElement("Items"), "Item", [&](const auto& id) { return findObject(id, items); });
+    unknownScenarios = readParts(&root, "Scenario", [&](const auto& id) { return findScenario(id); });
     task.deserialize(root.FirstChildElement("Task"));
 }
 

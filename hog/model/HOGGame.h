@@ -71,4 +71,5 @@ private:
     std::string gameId;
     std::string saveFile;
     bool unlocked = true;
+    std::vector<TiXmlElement> unknownObjects, unknownItems, unknownScenarios;    // that a newer version has saved
 };

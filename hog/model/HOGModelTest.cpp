@@ -129,6 +129,19 @@ TEST_F(HOGModel, aSaveThatNoLongerFitsGivesWayToAnotherTask)
     }
 }
 
+TEST_F(HOGModel, whatANewerVersionHasSavedStays)
+{
+    const std::string path = getSavePath("hog_game_0_save.xml"), item = R"(<Item id="egg"><State>2</State></Item>)",
+                      scenario = R"(<Scenario id="eggs"><Complet>1</Complet></Scenario>)";
+    device.files[path] = "<Game><Items>" + item + "</Items>" + scenario + "</Game>";
+    make("<Scenario id='s' mode='1' objects='2'/>").save();
+    SaveQueue::instance().finish();
+    std::string text = device.files[path];
+    std::erase_if(text, [](char c) { return c == '\n' || c == '\t'; });
+    EXPECT_THAT(text, testing::HasSubstr(item));
+    EXPECT_THAT(text, testing::HasSubstr(scenario));
+}
+
 TEST_F(HOGModel, filesOfAGameStayInTheirFolders)
 {
     const HOGGame& game = make("<SaveFile>../../elsewhere.xml</SaveFile>");

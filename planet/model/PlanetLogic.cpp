@@ -19,6 +19,7 @@ static const char* const saveFile = "planet_save.xml";
 void PlanetLogic::reload()
 {
     elements.clear();
+    unknownElements.clear();
     load();
 }
 
@@ -206,6 +207,8 @@ void PlanetLogic::save() const
         TiXmlElement* const entry = addXmlElement(list, "Element");
         entry->SetAttribute("id", name);
         addXmlTextInt(addXmlElement(entry, "showed"), element->shownTime);
+    for (const TiXmlElement& entry : unknownElements)
+        list->InsertEndChild(entry);
     }
     SaveQueue::instance().write(getSavePath(saveFile), [text = xmlToText(root)] { return text; });
 }
@@ -218,5 +221,7 @@ void PlanetLogic::loadSave()
     const TiXmlElement* const list = document.RootElement()->FirstChildElement("Elements");
     for (auto* entry : getXmlChildren(list, "Element"))
         if (PlanetElement* const element = findElement(getXmlAttribute(entry, "id")))
+        else
+            unknownElements.push_back(*entry);
             element->shownTime = getXmlTextTime(entry->FirstChildElement("showed"));
 }

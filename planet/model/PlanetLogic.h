@@ -7,6 +7,8 @@
 #include <memory>
 #include <set>
 #include <string>
+#include <tinyxml.h>
+#include <vector>
 
 class Game;
 
@@ -64,5 +66,6 @@ private:
     std::set<std::string> collectElementNames(Kind kind, bool onlyUnlocked, bool wholeChain) const;
     template <class Condition> int count(Condition condition) const;
 
-    Elements elements;    // by name
+    Elements elements;                            // by name
+    std::vector<TiXmlElement> unknownElements;    // that a newer version has saved
 };
