@@ -182,7 +182,7 @@ TEST_F(SaveFaults, everyDamageIsNoticedAndHealed)
         startWith("older", newer);
     };
 
-    constexpr std::size_t firstReadByte = 12;    // only the name stands before it
+    constexpr std::size_t firstReadByte = 28;    // before it stands what any game may have written
     for (std::size_t i = 0; i < whole.size(); i += 3)
     {
         damage(whole.substr(0, i));

@@ -199,20 +199,12 @@ void setFileAside(const std::string& path, bool usePrevious)
     syncFolder(fs::path(path).parent_path());
 }
 
-static AesKey makeVector(const std::string& text, const AesKey& key)
-{
-    const std::string digest = base64Decode(hmacSha1Base64(text, std::string(key.begin(), key.end())));
-    AesKey vector;
-    std::copy_n(digest.begin(), vector.size(), vector.begin());
-    return vector;
-}
-
 std::string frameSaveText(const std::string& text, const AesKey& key)
 {
     if (text.empty())
         return "";
 
-    const AesKey vector = makeVector(text, key);
+    const AesKey vector{};
     return std::string("AES\0", 4) + littleEndian(10000) + littleEndian(headerSize) +
            std::string(vector.begin(), vector.end()) + aesEncrypt(text, key, vector);
 }
@@ -232,6 +224,5 @@ bool unframeSaveText(const std::string& bytes, const AesKey& key, std::string& t
 
     AesKey vector;
     std::memcpy(vector.data(), bytes.data() + vectorOffset, vector.size());
-    return aesDecrypt(bytes.substr(headerSize), key, vector, text) &&
-           (vector == AesKey{} || vector == makeVector(text, key));
+    return aesDecrypt(bytes.substr(headerSize), key, vector, text);
 }

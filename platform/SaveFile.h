@@ -16,7 +16,8 @@ std::size_t getLargestSize(const std::string& path);
 bool linkOrCopy(const std::string& path, const std::string& copy);
 
 // Save files: a header of 28 bytes, then the text under AES-128-CBC. An empty text is an empty file. The header's last
-// 16 bytes are made of the text, so that a single changed bit is noticed; older saves have zeros there.
+// 16 bytes are the vector: zeros, but files with any other are read as well. A single changed bit makes noise of 16
+// letters, which is no plain text.
 std::string frameSaveText(const std::string& text, const AesKey& key);
 bool unframeSaveText(const std::string& bytes, const AesKey& key, std::string& text);    // plain text stays as it is
 

@@ -37,18 +37,17 @@ TEST(SaveFile, hasItsKnownForm)
                                        "1c000000"
                                        "00000000000000000000000000000000"
                                        "8ba078fb2bc1717f397bbc79e7aaa53b5dddc1e94d7f115aaae470c517d07a5f");
-    const std::string made = frameSaveText(text, key);
-    EXPECT_EQ(made.substr(0, 12), framed.substr(0, 12));
-    AesKey vector;
-    std::copy_n(made.begin() + 12, vector.size(), vector.begin());
-    std::string plain;
-    EXPECT_TRUE(aesDecrypt(made.substr(28), key, vector, plain));
-    EXPECT_EQ(plain, text);
+    EXPECT_EQ(frameSaveText(text, key), framed);
     EXPECT_EQ(frameSaveText("", key), "");
 
     std::string read;
-    EXPECT_TRUE(unframeSaveText(framed, key, read));
-    EXPECT_EQ(read, text);
+    const AesKey vector = {1, 2, 3};    // as other versions have written it
+    const std::string other = framed.substr(0, 12) + std::string(vector.begin(), vector.end());
+    for (const std::string& bytes : {framed, other + aesEncrypt(text, key, vector)})
+    {
+        EXPECT_TRUE(unframeSaveText(bytes, key, read));
+        EXPECT_EQ(read, text);
+    }
     EXPECT_FALSE(unframeSaveText(framed, otherKey, read));
     EXPECT_TRUE(unframeSaveText("mana 5\n", key, read));
     EXPECT_EQ(read, "mana 5\n");

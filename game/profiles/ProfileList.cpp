@@ -10,6 +10,7 @@
 #include "core/Paths.h"
 #include "core/SaveQueue.h"
 #include "core/Strings.h"
+#include "core/Utf8.h"
 #include "framework/AppGlutWindow.h"
 #include "game/OpenedElementsManager.h"
 #include "media/sound/SoundOptions.h"
@@ -91,7 +92,7 @@ void ProfileList::load()
     const auto readList = [&](const std::string& text)
     {
         const JsonDocument document(text);
-        if (document.child("users").childCount() > mostPlayers)
+        if (!isPlainText(text) || document.child("users").childCount() > mostPlayers)
             return false;
         for (const JsonNodeRef user : document.child("users").children())
             add(user.asString());
