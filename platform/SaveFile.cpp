@@ -97,14 +97,25 @@ bool linkOrCopy(const std::string& path, const std::string& copy)
                       writeNewFile(copy, bytes));
 }
 
+// A link to a disk that isn't there now, say.
+static bool isFolderAway(const std::string& path)
+{
+    const fs::path folder = fs::path(path).parent_path();
+    std::error_code error;
+    return fs::is_symlink(folder, error) && !fs::exists(folder, error);
+}
+
 // Of a file that the machine can't open or read just now, too many others being open, say.
 static SaveState tryToRead(const std::string& path, std::string& bytes)
 {
     const File file(path, O_RDONLY | O_NONBLOCK | O_NOFOLLOW);    // a pipe would wait for a writer
+    if (!file && errno == ELOOP)
+        return SaveState::Damaged;    // a link
     if (!file)
-        return errno == ENOENT || errno == ENOTDIR ? SaveState::Missing
-               : errno == ELOOP                    ? SaveState::Damaged    // a link
-                                                   : SaveState::Unreadable;
+    {
+        const bool isMissing = (errno == ENOENT || errno == ENOTDIR) && !isFolderAway(path);
+        return isMissing ? SaveState::Missing : SaveState::Unreadable;
+    }
     struct stat facts = {};
     if (fstat(file.get(), &facts) != 0)
         return SaveState::Unreadable;

@@ -139,10 +139,14 @@ std::string SteamDevice::inSaveFolder(const std::string& path) const
     return path.starts_with('/') || !Application::instance() ? path : joinPath(getSaveFolder(), path);
 }
 
-// Names from files and servers end up in paths, and none of them may reach what isn't ours.
+// Names from files and servers end up in paths, and none of them may reach what isn't ours. A player's folder may be a
+// link to where they want their saves.
 bool SteamDevice::isOurs(const std::string& path) const
 {
-    const bool isInside = !placeInside(saveRoot, path).empty();
+    const fs::path place = fs::path(path).lexically_normal().lexically_relative(saveRoot);
+    const std::string player = place.empty() ? ".." : place.begin()->string();
+    const bool isInside = !placeInside(saveRoot, path).empty() ||
+                          (player != ".." && !placeInside(joinPath(saveRoot, player), path).empty());
     if (!isInside)
         ofLog(OF_WARNING, "%s: lies outside the save folder and stays as it is", path);
     return isInside;
@@ -316,7 +320,7 @@ bool SteamDevice::listFiles(const std::string& folder, std::vector<FileEntry>& e
         const std::string name = entry->path().filename().string();
         std::error_code ignored;
         if (!name.starts_with('.'))
-            entries.push_back({name, entry->is_directory(ignored) && !entry->is_symlink(ignored)});
+            entries.push_back({name, entry->is_directory(ignored)});
     }
     std::ranges::sort(entries, {}, &FileEntry::name);
     return !error;
