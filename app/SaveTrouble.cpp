@@ -1,7 +1,6 @@
 #include "app/SaveTrouble.h"
 
 #include "core/Application.h"
-#include "core/IReload.h"
 #include "core/SaveQueue.h"
 #include "core/Strings.h"
 #include "framework/AppGlutWindow.h"
@@ -17,7 +16,6 @@
 namespace
 {
 constexpr DialogTag unsavedTag = 0;
-const char* const folderIsNew = "event_save_folder_anew";
 
 struct News
 {
@@ -34,16 +32,10 @@ SaveTrouble::SaveTrouble()
 {
     for (const News& news : allNews)
         EventDispatcher::instance().subscribe(news.event, this);
-    EventDispatcher::instance().subscribe(folderIsNew, this);
 }
 
 bool SaveTrouble::onEvent(const Event& event)
 {
-    if (event.name == folderIsNew)
-    {
-        Application::instance()->addSetupStep([] { IReload::saveAll(); });
-        return false;
-    }
     const News* const news = std::ranges::find(allNews, event.name, &News::event);
     const DialogTag tag = 1 + (news - allNews);
     if (!shown.insert(tag).second)

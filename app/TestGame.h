@@ -82,6 +82,7 @@ private:
     void start()
     {
         run.emplace(dataRoot, visitedPage);
+        run->device.claimSaves();
         run->game.setSaveFolder(run->device.getSaveRoot());
         run->game.setupStage1(window);
         run->game.setupStage2();

@@ -32,7 +32,7 @@ public:
     explicit Config(const std::string& text);    // only the values of a settings text, no defaults, no files
     void load();                                 // data/config.txt over the defaults, then the player's own config.txt
     void reload() override;                      // for another player: everything anew from the files
-    void save() override;                        // the player's own values, soon on the disk
+    void save();                                 // the player's own values, soon on the disk
     bool isChanged() const;                      // since the last load or save
     void mergeText(const std::string& text);     // into the player's values
 

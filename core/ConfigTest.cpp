@@ -72,9 +72,9 @@ TEST_F(ConfigTest, aDamagedFileGivesWayToTheOneBeforeAndElseGivesWhatItCan)
 {
     struct Disk : FakeDevice
     {
-        bool recoverSaveFile(const std::string& path, std::string& text) override
+        SaveState recoverSave(const std::string& path, std::string& text) override
         {
-            return readFile(path + ".previous", text);
+            return readFile(path + ".previous", text) ? SaveState::Repaired : SaveState::Damaged;
         }
     } disk;
     disk.files["save/config.txt"] = "hints 3\ninitg\x01\xF3\x7F\x15 1500\n";

@@ -1,5 +1,6 @@
 #include "core/Device.h"
 
+#include "core/SaveQueue.h"
 #include "core/Services.h"
 
 #include <concepts>
@@ -47,7 +48,7 @@ void Device::setInstance(Device* device)
     theDevice = device;
 }
 
-Device::Device()
+Device::Device() : saves(std::make_unique<SaveQueue>(*this))
 {
 #define QUERY(operation) queries[#operation] = [this] { return answerText(operation()); }
     QUERY(getGameID);

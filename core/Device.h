@@ -11,6 +11,7 @@
 class VideoPlaybackDelegate;
 class ScalingImage;
 class JsonDocument;
+class SaveQueue;
 
 struct StoreProduct
 {
@@ -27,6 +28,19 @@ struct FileEntry
     std::string name;
     bool isFolder = false;
 };
+
+enum class SaveState
+{
+    Sound,
+    Missing,
+    Damaged,
+    Repaired,     // it was missing or damaged, and the save before it has taken its place
+    Unreadable    // for now: nobody knows what is in it
+};
+inline bool hasText(SaveState state)
+{
+    return state == SaveState::Sound || state == SaveState::Repaired;
+}
 using PurchaseCallback =
     std::function<void(const std::string& storeId, const std::string& receipt, bool success, const std::string& error)>;
 
@@ -63,11 +77,14 @@ public:
     Device();
     virtual ~Device();
 
-    // Files, for any thread. What the player has made and what was downloaded are save files, and lie encrypted.
+    // Files, for any thread. What the player has made and what was downloaded are save files, and lie encrypted. Those
+    // that can't be had again go through the queue.
+    const std::unique_ptr<SaveQueue> saves;
     virtual bool readFile(const std::string& path, std::string& text) { return false; }
-    virtual bool readSaveFile(const std::string& path, std::string& text) { return false; }
+    virtual SaveState readSave(const std::string& path, std::string& text) { return SaveState::Missing; }
+    bool readSaveFile(const std::string& path, std::string& text) { return hasText(readSave(path, text)); }
     // For a text that its reader can't make sense of: keeps the file under another name and gives the save before it.
-    virtual bool recoverSaveFile(const std::string& path, std::string& text) { return false; }
+    virtual SaveState recoverSave(const std::string& path, std::string& text) { return SaveState::Damaged; }
     virtual bool writeSaveFile(const std::string& path, const std::string& bytes) { return false; }
     // Texts by name, for one folder: all of them or, with the answer false, none.
     virtual bool replaceSaveFiles(const std::string& folder, const std::map<std::string, std::string>& files)

@@ -60,10 +60,9 @@ public:
     }
     ~FakeDevice() override
     {
-        if (instance() != this)
-            return;
-        SaveQueue::instance().finish();
-        setInstance(nullptr);
+        saves->finish();
+        if (instance() == this)
+            setInstance(nullptr);
     }
 
     FakeFiles files;                  // data and save files by full path
@@ -98,9 +97,10 @@ public:
         text = file == files.end() ? "" : file->second;
         return file != files.end();
     }
-    bool readSaveFile(const std::string& path, std::string& text) override
+    SaveState readSave(const std::string& path, std::string& text) override
     {
-        return !path.starts_with("data/") && readFile(path, text);    // the game's own files are no saves
+        const bool isSave = !path.starts_with("data/");    // the game's own files are none
+        return isSave && readFile(path, text) ? SaveState::Sound : SaveState::Missing;
     }
     bool writeSaveFile(const std::string& path, const std::string& bytes) override
     {

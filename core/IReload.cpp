@@ -49,12 +49,6 @@ void IReload::reloadAll()
     reloading = false;
 }
 
-void IReload::saveAll()
-{
-    for (IReload* object : reloadList())
-        object->save();
-}
-
 bool IReload::isReloading()
 {
     return reloading;

@@ -6,10 +6,8 @@ class IReload
 public:
     virtual ~IReload();    // leaves the list
     virtual void reload() = 0;
-    virtual void save() {}                           // all of it, even if nothing has changed
     static void addToReloadList(IReload* object);    // once, at the end; null ignored
     static void removeFromReloadList(IReload* object);
     static void reloadAll();      // in list order; an object that goes away meanwhile is skipped
-    static void saveAll();        // whatever became of the files, the game still knows what was in them
     static bool isReloading();    // some still hold what belongs to the former player
 };

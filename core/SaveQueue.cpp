@@ -1,10 +1,39 @@
 #include "core/SaveQueue.h"
 
 #include "core/Device.h"
+#include "core/EventDispatcher.h"
+#include "core/MainThread.h"
+#include "core/Paths.h"
+#include "core/Utf8.h"
 
 #include <algorithm>
 #include <system_error>
 #include <utility>
+
+namespace
+{
+void tell(const std::string& event)
+{
+    runOnMainThread([event] { sendEvent(event); });
+}
+
+std::shared_ptr<const SaveQueue::TextMaker> keepText(const std::string& text)
+{
+    return std::make_shared<const SaveQueue::TextMaker>([text] { return text; });
+}
+
+bool isInside(const std::string& path, const std::string& folder)
+{
+    return path.starts_with(folder + "/");
+}
+}
+
+SaveQueue::SaveQueue(Device& device) : device(device) {}
+
+SaveQueue& SaveQueue::instance()
+{
+    return *Device::instance()->saves;
+}
 
 SaveQueue::~SaveQueue()
 {
@@ -17,13 +46,20 @@ SaveQueue::~SaveQueue()
         writer.join();
 }
 
+// Writing
+
 void SaveQueue::write(const std::string& path, TextMaker makeText)
 {
     std::unique_lock guard(lock);
-    if (!waiting.empty() && waiting.back()->path == path)
+    Record& record = records[path];
+    record.text = std::make_shared<const TextMaker>(std::move(makeText));
+    if (record.state == Unreadable)
+        return;
+    if (record.state == Saved)
+        record.state = Waiting;
+    if (!waiting.empty() && waiting.back().path == path)
         waiting.pop_back();    // nothing else came between, so the new one says it all
-    waiting.push_back(std::make_shared<Save>(Save{path, std::move(makeText)}));
-    failed.erase(path);
+    waiting.push_back({path, record.text});
     goOn(guard);
 }
 
@@ -37,106 +73,165 @@ void SaveQueue::goOn(std::unique_lock<std::mutex>& guard)
     }
     catch (const std::system_error&)
     {
-        while (!waiting.empty())    // there are no more threads, so the game has to wait for the disk
-            writeNext(guard);
+        writeAll(guard);    // there are no more threads, so the game has to wait for the disk
     }
-}
-
-SaveQueue::SavePointer SaveQueue::findUnwritten(const std::string& path) const
-{
-    const auto hasSamePath = [&](const SavePointer& save) { return save && save->path == path; };
-    const auto latest = std::find_if(waiting.rbegin(), waiting.rend(), hasSamePath);
-    if (latest != waiting.rend())
-        return *latest;
-    if (const auto save = failed.find(path); save != failed.end())
-        return save->second;
-    return hasSamePath(writing) ? writing : nullptr;
-}
-
-bool SaveQueue::read(const std::string& path, std::string& text)
-{
-    std::unique_lock guard(lock);
-    const SavePointer save = findUnwritten(path);
-    guard.unlock();
-    if (!save)
-        return Device::instance()->readSaveFile(path, text);
-    text = save->makeText();
-    return true;
-}
-
-bool SaveQueue::read(const std::string& path, const Reader& reader)
-{
-    std::string text;
-    return read(path, text) && (reader(text) || (Device::instance()->recoverSaveFile(path, text) && reader(text)));
-}
-
-bool SaveQueue::replace(const std::string& folder, const std::map<std::string, std::string>& texts)
-{
-    return finish() && Device::instance()->replaceSaveFiles(folder, texts);
-}
-
-void SaveQueue::forget(const std::string& folder)
-{
-    const auto isInside = [&](const SavePointer& save) { return save && save->path.starts_with(folder + "/"); };
-    std::unique_lock guard(lock);
-    std::erase_if(waiting, isInside);
-    changed.wait(guard, [&] { return !isInside(writing); });
-    std::erase_if(failed, [&](const auto& entry) { return isInside(entry.second); });
-}
-
-void SaveQueue::moveFailed(const std::string& folder, const std::string& newFolder)
-{
-    const std::lock_guard guard(lock);
-    for (const auto& [path, save] : std::exchange(failed, {}))
-    {
-        const bool isInside = path.starts_with(folder + "/");
-        const std::string newPath = isInside ? newFolder + path.substr(folder.size()) : path;
-        failed[newPath] = std::make_shared<Save>(Save{newPath, save->makeText});
-    }
-}
-
-bool SaveQueue::finish()
-{
-    std::unique_lock guard(lock);
-    tryFailedAgain();
-    if (!waiting.empty())
-        goOn(guard);
-    changed.wait(guard, [this] { return waiting.empty() && !writing; });
-    return failed.empty();
 }
 
 void SaveQueue::run()
 {
     std::unique_lock guard(lock);
-    while (true)
+    while (!isEnding || !waiting.empty())
     {
+        writeAll(guard);
         changed.wait(guard, [this] { return !waiting.empty() || isEnding; });
-        if (waiting.empty())
-            return;
-        writeNext(guard);
     }
 }
 
-// The guard is open meanwhile.
-void SaveQueue::writeNext(std::unique_lock<std::mutex>& guard)
+// The guard is open while the disk is at work.
+void SaveQueue::writeAll(std::unique_lock<std::mutex>& guard)
 {
-    const SavePointer save = writing = waiting.front();
-    waiting.pop_front();
-    guard.unlock();
-    const bool isWritten = Device::instance() && Device::instance()->writeSaveFile(save->path, save->makeText());
-    guard.lock();
-    writing = nullptr;
-    if (isWritten)
-        tryFailedAgain();
-    else if (!findUnwritten(save->path))    // no newer one
-        failed[save->path] = save;
-    changed.notify_all();
+    addMissing();
+    while (!waiting.empty())
+    {
+        const Task task = waiting.front();
+        waiting.pop_front();
+        writing = task.path;
+        guard.unlock();
+        const bool isWritten = device.writeSaveFile(task.path, (*task.text)());
+        guard.lock();
+        writing.clear();
+
+        const auto isRefused = [](const auto& entry) { return entry.second.state == Refused; };
+        if (!isWritten && std::ranges::none_of(records, isRefused))
+            tell("event_save_failed");    // a full disk is one trouble, however many files it refuses
+        if (const auto record = records.find(task.path); record != records.end())
+            record->second.state = !isWritten ? Refused : record->second.text == task.text ? Saved : Waiting;
+        if (isWritten)
+            addRefused();
+        changed.notify_all();
+    }
 }
 
-void SaveQueue::tryFailedAgain()
+void SaveQueue::addMissing()
 {
-    for (const auto& [path, save] : failed)
-        waiting.push_back(save);
-    failed.clear();
-    changed.notify_all();
+    for (auto& [path, record] : records)
+    {
+        if (record.state != Saved || !record.text || device.fileExists(path))
+            continue;
+        record.state = Waiting;
+        waiting.push_back({path, record.text});
+    }
+}
+
+void SaveQueue::addRefused()
+{
+    for (const auto& [path, record] : records)
+        if (record.state == Refused && std::ranges::find(waiting, record.text, &Task::text) == waiting.end())
+            waiting.push_back({path, record.text});
+}
+
+bool SaveQueue::finish()
+{
+    std::unique_lock guard(lock);
+    addMissing();
+    addRefused();
+    if (!waiting.empty())
+        goOn(guard);
+    changed.wait(guard, [this] { return waiting.empty() && writing.empty(); });
+    return std::ranges::all_of(records,
+                               [](const auto& entry) { return entry.second.state == Saved || !entry.second.text; });
+}
+
+bool SaveQueue::replace(const std::string& folder, const std::map<std::string, std::string>& texts)
+{
+    if (!finish() || !device.replaceSaveFiles(folder, texts))
+        return false;
+    const std::lock_guard guard(lock);
+    for (const auto& [name, text] : texts)
+        records[joinPath(folder, name)] = {keepText(text)};
+    return true;
+}
+
+// Reading
+
+SaveQueue::Text SaveQueue::findUnwritten(const std::string& path)
+{
+    const std::lock_guard guard(lock);
+    const auto record = records.find(path);
+    const bool isWritten = record == records.end() || (record->second.state == Saved && device.fileExists(path));
+    return isWritten ? nullptr : record->second.text;
+}
+
+bool SaveQueue::read(const std::string& path, std::string& text)
+{
+    return read(path,
+                [&text](const std::string& read)
+                {
+                    text = read;
+                    return isPlainText(read);
+                });
+}
+
+bool SaveQueue::read(const std::string& path, const Reader& reader)
+{
+    if (const Text unwritten = findUnwritten(path))
+        return reader((*unwritten)());
+
+    std::string text;
+    SaveState state = device.readSave(path, text);
+    bool isRead = hasText(state) && reader(text);
+    if (hasText(state) && !isRead)
+    {
+        state = device.recoverSave(path, text);
+        isRead = hasText(state) && reader(text);
+    }
+    if (state == SaveState::Repaired || state == SaveState::Damaged)
+        tell(isRead ? "event_save_repaired" : "event_save_lost");
+
+    const std::lock_guard guard(lock);
+    Record& record = records[path];
+    if (state != SaveState::Unreadable)
+        record = {isRead ? keepText(text) : nullptr};
+    else if (std::exchange(record, {nullptr, Unreadable}).state != Unreadable)
+        tell("event_save_unreadable");
+    return isRead;
+}
+
+// Folders
+
+void SaveQueue::deleteFile(const std::string& path)
+{
+    std::unique_lock guard(lock);
+    forget(guard, path);
+    device.deleteFile(path);
+}
+
+void SaveQueue::deleteFolder(const std::string& folder)
+{
+    std::unique_lock guard(lock);
+    forget(guard, folder);
+    device.removeDirectory(folder);
+}
+
+// Or a late save would bring it back.
+void SaveQueue::forget(std::unique_lock<std::mutex>& guard, const std::string& place)
+{
+    const auto isMeant = [&place](const std::string& path) { return path == place || isInside(path, place); };
+    std::erase_if(records, [&](const auto& record) { return isMeant(record.first); });
+    std::erase_if(waiting, [&](const Task& task) { return isMeant(task.path); });
+    changed.wait(guard, [&] { return !isMeant(writing); });
+}
+
+bool SaveQueue::moveFolder(const std::string& folder, const std::string& newFolder)
+{
+    finish();
+    const std::lock_guard guard(lock);
+    if (!device.moveDirectory(folder, newFolder))
+    {
+        tell("event_save_failed");
+        return false;
+    }
+    for (const auto& [path, record] : std::exchange(records, {}))
+        records[isInside(path, folder) ? newFolder + path.substr(folder.size()) : path] = record;
+    return true;
 }

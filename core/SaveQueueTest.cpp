@@ -31,7 +31,7 @@ SaveQueue::TextMaker text(const std::string& text)
 TEST(SaveQueue, writesInOrderAndSkipsWhatIsOutdated)
 {
     SlowDisk disk;
-    SaveQueue queue;
+    SaveQueue& queue = *disk.saves;
     std::latch isBusy(1), mayGoOn(1);
     queue.write("a",
                 [&]
@@ -53,7 +53,7 @@ TEST(SaveQueue, writesInOrderAndSkipsWhatIsOutdated)
 TEST(SaveQueue, keepsWhatTheDiskRefuses)
 {
     SlowDisk disk;
-    SaveQueue queue;
+    SaveQueue& queue = *disk.saves;
     disk.files["a"] = "old";
     disk.writesFail = true;
     queue.write("a", text("new"));
@@ -74,7 +74,7 @@ TEST(SaveQueue, keepsWhatTheDiskRefuses)
 TEST(SaveQueue, writesAtOnceWhenThereAreNoMoreThreads)
 {
     SlowDisk disk;
-    SaveQueue queue;
+    SaveQueue& queue = *disk.saves;
     const NoMoreThreads busy;
     disk.writesFail = true;
     queue.write("a", text("1"));
@@ -85,15 +85,15 @@ TEST(SaveQueue, writesAtOnceWhenThereAreNoMoreThreads)
     EXPECT_TRUE(queue.finish());
 }
 
-TEST(SaveQueue, forgetsWhatWasMeantForAFolder)
+TEST(SaveQueue, deletesWhatStillWaitsForTheDisk)
 {
     SlowDisk disk;
-    SaveQueue queue;
+    SaveQueue& queue = *disk.saves;
     disk.writesFail = true;
     for (const char* path : {"Ann/a", "Anna/a", "Ann/b"})
         queue.write(path, text("1"));
     queue.finish();
-    queue.forget("Ann");
+    queue.deleteFolder("Ann");
     disk.writesFail = false;
     queue.finish();
     EXPECT_THAT(disk.files, ElementsAre(std::pair("Anna/a", "1")));
@@ -108,7 +108,7 @@ TEST(SaveQueue, replacesNothingThatStillWaitsForTheDisk)
             return !path.ends_with("b") && FakeDevice::writeSaveFile(path, bytes);
         }
     } disk;
-    SaveQueue queue;
+    SaveQueue& queue = *disk.saves;
     queue.write("Ann/a", text("1"));
     EXPECT_TRUE(queue.replace("Ann", {{"a", "2"}}));
     queue.write("Ann/b", text("1"));
@@ -116,16 +116,36 @@ TEST(SaveQueue, replacesNothingThatStillWaitsForTheDisk)
     EXPECT_THAT(disk.files, ElementsAre(std::pair("Ann/a", "2")));
 }
 
-TEST(SaveQueue, whatTheDiskRefusedCanGoElsewhere)
+TEST(SaveQueue, whatTheDiskRefusedMovesWithItsFolder)
 {
     SlowDisk disk;
-    SaveQueue queue;
+    SaveQueue& queue = *disk.saves;
     disk.writesFail = true;
     for (const char* path : {"Ann/a", "Anna/a"})
         queue.write(path, text("1"));
     queue.finish();
-    queue.moveFailed("Ann", "Bob");
+    EXPECT_TRUE(queue.moveFolder("Ann", "Bob"));
     disk.writesFail = false;
     queue.finish();
     EXPECT_THAT(disk.files, ElementsAre(std::pair("Anna/a", "1"), std::pair("Bob/a", "1")));
+}
+
+TEST(SaveQueue, writesAnewWhatSomebodyHasTakenAway)
+{
+    SlowDisk disk;
+    SaveQueue& queue = *disk.saves;
+    disk.files["read"] = "1";
+    std::string read;
+    queue.read("read", read);
+    for (const char* path : {"written", "deleted"})
+        queue.write(path, text("1"));
+    queue.finish();
+
+    disk.files = {{"picture", "downloaded"}};
+    queue.deleteFile("deleted");
+    EXPECT_TRUE(queue.read("written", read));
+    queue.write("next", text("1"));
+    queue.finish();
+    EXPECT_THAT(disk.files, ElementsAre(std::pair("next", "1"), std::pair("picture", "downloaded"),
+                                        std::pair("read", "1"), std::pair("written", "1")));
 }

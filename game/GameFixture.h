@@ -49,5 +49,8 @@ public:
 struct ContentDevice : FakeDevice
 {
     bool readFile(const std::string& path, std::string& text) override { return readWholeFile(path, text); }
-    bool readSaveFile(const std::string& path, std::string& text) override { return FakeDevice::readFile(path, text); }
+    SaveState readSave(const std::string& path, std::string& text) override
+    {
+        return FakeDevice::readFile(path, text) ? SaveState::Sound : SaveState::Missing;
+    }
 };

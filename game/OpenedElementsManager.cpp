@@ -66,9 +66,9 @@ void OpenedElementsManager::load()
     refreshVisible();
 }
 
-void OpenedElementsManager::save(bool evenUnchanged)
+void OpenedElementsManager::save()
 {
-    if (!dirty && !evenUnchanged)
+    if (!dirty)
         return;
 
     const auto writeMain = [record = mainRecord]

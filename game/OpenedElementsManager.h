@@ -18,7 +18,7 @@ public:
 
     void start();
     void load();
-    void save(bool evenUnchanged = false);    // called in every frame
+    void save();    // called in every frame
     void clear();
     void refreshVisible();                                                 // the kids-safe option has changed
     bool addOpened(const Game* game, const Game::ElementInfo* element);    // whether it is new

@@ -18,7 +18,7 @@ public:
     void markShown(NotificationInfo* notification);
 
     void clear();
-    void save() override;
+    void save();
     void load();
     void reload() override;
 

@@ -258,39 +258,32 @@ TEST_F(SaveFaults, thePlayerHearsOfIt)
     EXPECT_EQ(read(), "no save");
     EXPECT_EQ(read(), "no save");
     failingCall = nullptr;
-    EXPECT_FALSE(device->writeSaveFile(save, "a new game")) << "over one that nobody has read";
+    device->saves->write(save, [] { return "a new game"; });
+    EXPECT_FALSE(device->saves->finish()) << "over one that nobody has read";
     EXPECT_EQ(ear.listen(), "unreadable ");
     EXPECT_EQ(readAnew(), "newer");
 }
 
 TEST_F(SaveFaults, aDiskThatRefusesSomeFilesIsOneTroubleUntilItTakesThem)
 {
-    startWith("older", "newer");
     Ear ear;
-    const std::string large = application.getSavePath("large.xml");
-    for (int time = 1; time <= 2; ++time)
+    const std::string other = application.getSavePath("other.xml");
+    for (const std::string time : {"1", "2"})
     {
-        for (int find = 1; find <= 5; ++find)
+        for (const char* find : {"a", "b", "c"})
         {
-            callsUntilFailure = 1;
-            keepsFailing = true;
-            failingCall = "fdatasync";
-            EXPECT_FALSE(device->writeSaveFile(large, std::to_string(time) + std::to_string(find)));
-            failingCall = nullptr;
-            EXPECT_TRUE(device->writeSaveFile(save, std::to_string(time) + std::to_string(find)));
+            device->saves->write(save, [] { return std::string(2 << 20, ' '); });    // which nobody could read again
+            device->saves->write(other, [text = time + find] { return text; });
+            EXPECT_FALSE(device->saves->finish());
         }
         EXPECT_EQ(ear.listen(), "failed ") << time;
-        EXPECT_TRUE(device->writeSaveFile(large, "fits " + std::to_string(time)));
+        std::string text;
+        EXPECT_TRUE(device->readSaveFile(other, text));
+        EXPECT_EQ(text, time + "c");
+        device->saves->write(save, [] { return "fits"; });
+        EXPECT_TRUE(device->saves->finish());
     }
-}
-
-TEST_F(SaveFaults, aSaveThatCouldNotBeReadAgainIsRefusedAloud)
-{
-    startWith("older", "newer");
-    Ear ear;
-    EXPECT_FALSE(device->writeSaveFile(save, std::string(2 << 20, ' ')));
-    EXPECT_EQ(ear.listen(), "failed ");
-    EXPECT_EQ(readAnew(), "newer");
+    EXPECT_EQ(readAnew(), "fits");
 }
 
 // What can't be read stays safe under the new name as well.
@@ -305,20 +298,23 @@ TEST_F(SaveFaults, aPlayersFolderMovesWholeOrNotAtAll)
     keepsFailing = true;
     failingCall = "read";
     std::string text;
-    EXPECT_FALSE(device->readSaveFile(former + "/a.xml", text));
+    SaveQueue& saves = *device->saves;
+    EXPECT_FALSE(saves.read(former + "/a.xml", text));
     failingCall = "rename";
     callsUntilFailure = 1;
-    EXPECT_FALSE(device->moveDirectory(former, ann));
+    EXPECT_FALSE(saves.moveFolder(former, ann));
     failingCall = nullptr;
     EXPECT_EQ(ear.listen(), "unreadable failed ");
     EXPECT_FALSE(fs::exists(ann));
 
     failingCall = "fsync";
     callsUntilFailure = 1;
-    EXPECT_TRUE(device->moveDirectory(former, ann)) << "it has moved, though the disk promises nothing";
+    EXPECT_TRUE(saves.moveFolder(former, ann)) << "it has moved, though the disk promises nothing";
     failingCall = nullptr;
-    EXPECT_FALSE(device->writeSaveFile(ann + "/a.xml", "new"));
-    EXPECT_TRUE(device->readSaveFile(ann + "/b.xml", text));
+    saves.write(ann + "/a.xml", [] { return "new"; });
+    EXPECT_FALSE(saves.finish());
+    EXPECT_TRUE(device->readSaveFile(ann + "/a.xml", text));
+    EXPECT_EQ(text, "found");
     EXPECT_TRUE(device->moveDirectory(former, application.getSavePath("Bob"))) << "nothing is there to be lost";
     EXPECT_FALSE(device->moveDirectory(ann, folder));
     EXPECT_EQ(fs::exists(former), false);
@@ -343,22 +339,40 @@ TEST(SaveFolder, isNotMadeWhereTheSystemTakesNone)
     EXPECT_FALSE(makePrivateFolder("/proc/Ann/Quorvane"));
 }
 
-TEST_F(SaveFaults, linksLeadNowhere)
+TEST_F(SaveFaults, aPlayersFolderMayLieElsewhereButNoOtherLinkLeadsAnywhere)
 {
-    const std::string letters = folder + "/letters", diary = letters + "/diary.txt";
-    fs::create_directories(letters);
+    const std::string elsewhere = folder + "/elsewhere", diary = folder + "/diary.txt",
+                      ann = joinPath(elsewhere, "ann");
+    fs::create_directories(ann);
     std::ofstream(diary) << "dear diary";
+    fs::create_directory_symlink(ann, application.getSavePath("Ann"));
+    save = application.getSavePath("Ann/game.xml");
+    EXPECT_TRUE(device->writeSaveFile(save, "old"));
+    EXPECT_TRUE(device->replaceSaveFiles(application.getSavePath("Ann"), {{"game.xml", "found"}}));
+    EXPECT_EQ(readAnew(), "found");
+    EXPECT_TRUE(fs::exists(joinPath(ann, "game.xml")));
+    std::vector<FileEntry> players;
+    device->listFiles(device->getSaveRoot(), players);
+    EXPECT_TRUE(players[0].isFolder);
 
-    fs::create_directory_symlink(letters, application.getSavePath("default"));
-    const std::string linked = application.getSavePath("default/diary.txt");
+    fs::rename(elsewhere, folder + "/away");    // a disk that isn't there today
+    EXPECT_EQ(readAnew(), "no save");
+    device->saves->write(save, [] { return "a new game"; });
+    EXPECT_FALSE(device->saves->finish());
+    fs::rename(folder + "/away", elsewhere);
+    EXPECT_EQ(readAnew(), "found");
+
+    fs::create_directory_symlink(folder, joinPath(ann, "pictures"));
+    const std::string linked = application.getSavePath("Ann/pictures/diary.txt");
     std::string text;
     EXPECT_FALSE(device->readSaveFile(linked, text));
     EXPECT_FALSE(device->writeSaveFile(linked, "mana 5"));
     device->deleteFile(linked);
 
+    fs::remove(save);
     fs::create_symlink(diary, save + ".tmp");
     fs::create_symlink(diary, save);
-    EXPECT_EQ(read(), "no save");
+    EXPECT_EQ(readAnew(), "old") << "the copy";
     EXPECT_TRUE(device->writeSaveFile(save, "mana 5"));
     EXPECT_EQ(read(), "mana 5");
 

@@ -137,7 +137,7 @@ static SaveState tryToRead(const std::string& path, std::string& bytes)
     return SaveState::Sound;
 }
 
-SaveState readSave(const std::string& path, const AesKey& key, std::string& text)
+SaveState readSaveText(const std::string& path, const AesKey& key, std::string& text)
 {
     text.clear();
     std::string bytes;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/Crypto.h"
+#include "core/Device.h"
 
 #include <cstddef>
 #include <string>
@@ -21,14 +22,7 @@ bool linkOrCopy(const std::string& path, const std::string& copy);
 std::string frameSaveText(const std::string& text, const AesKey& key);
 bool unframeSaveText(const std::string& bytes, const AesKey& key, std::string& text);    // plain text stays as it is
 
-enum class SaveState
-{
-    Sound,
-    Missing,
-    Damaged,
-    Unreadable    // for now: nobody knows what is in it
-};
-SaveState readSave(const std::string& path, const AesKey& key, std::string& text);
+SaveState readSaveText(const std::string& path, const AesKey& key, std::string& text);
 
 // Whatever ends the game or the power meanwhile, the file is there as it was or as it is meant to be, and once this has
 // returned true, as it is meant to be. The former one stays as path + ".previous", unless the new one is empty on

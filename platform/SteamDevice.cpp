@@ -6,6 +6,7 @@
 #include "core/Log.h"
 #include "core/MainThread.h"
 #include "core/Paths.h"
+#include "core/SaveQueue.h"
 #include "core/Services.h"
 #include "core/Strings.h"
 #include "framework/AppGlutWindow.h"
@@ -61,11 +62,6 @@ std::string placeInside(const std::string& folder, const std::string& path)
     return place.empty() || *place.begin() == ".." ? "" : place.string();
 }
 
-void tell(const std::string& event, const std::string& place = "")
-{
-    runOnMainThread([event, place] { sendTextEvent(event, nullptr, place); });
-}
-
 std::string makeUDID()
 {
     try
@@ -88,6 +84,11 @@ SteamDevice::SteamDevice(const std::string& dataRoot) : dataRoot(dataRoot), save
     saveKey = readShippedSettings().getAesKey("save_key", getGameID());
 }
 
+SteamDevice::~SteamDevice()
+{
+    saves->finish();
+}
+
 std::string SteamDevice::makeSaveRoot()
 {
     const std::string folder = (fs::path(Poco::Path::dataHome()) / "Quorv" / SteamDevice::getGameID()).string();
@@ -103,7 +104,7 @@ std::string SteamDevice::makeSaveRoot()
         substitute = Poco::TemporaryFile::tempName();    // another user's, or no room for one
     makePrivateFolder(substitute);
     ofLog(OF_WARNING, "%s can't be made or belongs to somebody else, so the saves go to %s", folder, substitute);
-    tell("event_save_homeless", folder);
+    runOnMainThread([folder] { sendTextEvent("event_save_homeless", nullptr, folder); });
     return substitute;
 }
 
@@ -152,89 +153,56 @@ bool SteamDevice::isOurs(const std::string& path) const
     return isInside;
 }
 
-bool SteamDevice::readSaveFile(const std::string& path, std::string& text)
+SaveState SteamDevice::readSave(const std::string& path, std::string& text)
 {
     const std::string file = inSaveFolder(path);
     std::error_code error;
     text.clear();
     if (!isOurs(file))
-        return false;
-    switch (readSave(file, saveKey, text))
-    {
-    case SaveState::Sound:
-        return true;
-    case SaveState::Missing:
-        return fs::exists(previousCopyOf(file), error) && recoverSaveFile(path, text);
-    case SaveState::Damaged:
-        return recoverSaveFile(path, text);
-    case SaveState::Unreadable:
-        break;
-    }
-    const std::lock_guard guard(saveLock);
-    protectUnread(file);
-    return false;
+        return SaveState::Missing;
+    const SaveState state = readSaveText(file, saveKey, text);
+    const bool canBeRepaired = state == SaveState::Missing && fs::exists(previousCopyOf(file), error);
+    return canBeRepaired || state == SaveState::Damaged ? recoverSave(path, text) : state;
 }
 
-bool SteamDevice::recoverSaveFile(const std::string& path, std::string& text)
+SaveState SteamDevice::recoverSave(const std::string& path, std::string& text)
 {
     const std::lock_guard guard(saveLock);
     const std::string file = inSaveFolder(path), previous = previousCopyOf(file);
     if (!isOurs(file))
-        return false;
+        return SaveState::Missing;
 
-    const SaveState state = readSave(previous, saveKey, text);
+    const SaveState state = readSaveText(previous, saveKey, text);
     if (state == SaveState::Unreadable)
-    {
-        protectUnread(file);
-        return false;
-    }
+        return state;
     const bool hasPrevious = state == SaveState::Sound;
     ofLog(OF_ERROR, "%s: missing or damaged and set aside; %s", file,
           hasPrevious ? "the save before it takes its place" : "there is no sound save before it");
     setFileAside(file, hasPrevious);
     if (state == SaveState::Damaged)
         setFileAside(previous, false);
-    tell(hasPrevious ? "event_save_repaired" : "event_save_lost");
-    return hasPrevious;
-}
-
-// What can't be read may be all that the player has found, so nothing is written over it.
-void SteamDevice::protectUnread(const std::string& file)
-{
-    if (!unread.insert(file).second)
-        return;
-    ofLog(OF_ERROR, "%s: can't be read, so it stays as it is", file);
-    tell("event_save_unreadable");
+    return hasPrevious ? SaveState::Repaired : SaveState::Damaged;
 }
 
 bool SteamDevice::writeSaveFile(const std::string& path, const std::string& bytes)
 {
     const std::lock_guard guard(saveLock);
-    const std::string file = inSaveFolder(path);
-    if (!isOurs(file) || unread.contains(file))
+    const std::string file = inSaveFolder(path), parent = fs::path(file).parent_path().string();
+    if (!isOurs(file))
         return false;
-    const std::string framed = frameSaveText(bytes, saveKey);
-    const bool canBeRead = framed.size() <= getLargestSize(file);
-    const std::string parent = fs::path(file).parent_path().string();
     std::error_code error;
-    const bool isAnew = !fs::exists(parent, error);    // somebody has moved or deleted it, or the disk was full
-    if (isAnew)
+    if (!fs::exists(parent, error))
         finishReplacing(saveRoot);
-    makePrivateFolder(parent);
+    makePrivateFolder(parent);    // somebody has moved or deleted it, or the disk was full
     if (claim && !fs::exists(joinPath(saveRoot, lockFile), error))
         claimSaves();    // or a second game could start on the same saves
+
+    const std::string framed = frameSaveText(bytes, saveKey);
+    const bool canBeRead = framed.size() <= getLargestSize(file);
     if (canBeRead && writeFileAtomically(file, framed))
-    {
-        refused.erase(file);
-        if (isAnew && parent == getSaveFolder())
-            tell("event_save_folder_anew");
         return true;
-    }
     ofLog(OF_ERROR, "%s: %s", file,
           canBeRead ? "can't be written" : "is larger than any save, so the former one stays");
-    if (refused.empty())    // a full disk is one trouble, however many files it refuses
-        tell("event_save_failed");
-    refused.insert(file);
     return false;
 }
 
@@ -271,8 +239,6 @@ void SteamDevice::deleteFile(const std::string& path)
 
     fs::remove(previousCopyOf(file), error);    // first, or it would take the place of the other
     fs::remove(file, error);
-    unread.erase(file);
-    refused.erase(file);
 }
 
 bool SteamDevice::createDirectory(const std::string& path)
@@ -289,8 +255,6 @@ void SteamDevice::removeDirectory(const std::string& path)
         return;
     const std::lock_guard guard(saveLock);
     fs::remove_all(folder, error);
-    for (std::set<std::string>* const files : {&refused, &unread})
-        std::erase_if(*files, [&](const std::string& file) { return file.starts_with(joinPath(folder, "/")); });
 }
 
 bool SteamDevice::moveDirectory(const std::string& path, const std::string& newPath)
@@ -299,16 +263,10 @@ bool SteamDevice::moveDirectory(const std::string& path, const std::string& newP
     if (!isOurs(folder) || !isOurs(newFolder))
         return false;
     const std::lock_guard guard(saveLock);
-    if (!moveFolder(folder, newFolder))
-    {
+    const bool isMoved = moveFolder(folder, newFolder);
+    if (!isMoved)
         ofLog(OF_ERROR, "%s: can't become %s", folder, newFolder);
-        tell("event_save_failed");
-        return false;
-    }
-    for (std::set<std::string>* const files : {&refused, &unread})
-        for (const std::string& file : std::exchange(*files, {}))
-            files->insert(file.starts_with(folder + "/") ? newFolder + file.substr(folder.size()) : file);
-    return true;
+    return isMoved;
 }
 
 bool SteamDevice::listFiles(const std::string& folder, std::vector<FileEntry>& entries)

@@ -6,7 +6,6 @@
 
 #include <map>
 #include <mutex>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -17,13 +16,14 @@ class SteamDevice : public Device
 {
 public:
     explicit SteamDevice(const std::string& dataRoot);
+    ~SteamDevice() override;
     const std::string& getSaveRoot() const;    // the folder of all players' saves; made when it is missing
     // False while another game runs on the same saves: each would write over what the player does in the other.
     bool claimSaves();
 
     bool readFile(const std::string& path, std::string& text) override;
-    bool readSaveFile(const std::string& path, std::string& text) override;
-    bool recoverSaveFile(const std::string& path, std::string& text) override;
+    SaveState readSave(const std::string& path, std::string& text) override;
+    SaveState recoverSave(const std::string& path, std::string& text) override;
     bool writeSaveFile(const std::string& path, const std::string& bytes) override;
     bool replaceSaveFiles(const std::string& folder, const std::map<std::string, std::string>& files) override;
     bool fileExists(const std::string& path) override;
@@ -53,16 +53,13 @@ public:
 private:
     std::string makeSaveRoot();
     Config readShippedSettings();
-    void protectUnread(const std::string& file);
     std::string inSaveFolder(const std::string& path) const;
     bool isOurs(const std::string& path) const;
 
     std::string dataRoot, saveRoot;
     AesKey saveKey;
     int gameType = 0;
-    File claim;                       // locked until the game ends
-    std::mutex saveLock;              // one save file changes at a time; reading goes on meanwhile
-    std::set<std::string> refused;    // files that the disk didn't take when they were last written
-    std::set<std::string> unread;     // files that can't be read, and stay as they are
+    File claim;             // locked until the game ends
+    std::mutex saveLock;    // one save file changes at a time; reading goes on meanwhile
     std::string clipboard;
 };

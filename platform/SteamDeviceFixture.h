@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/FakeApplication.h"
+#include "core/SaveQueue.h"
 #include "core/TestFolder.h"
 #include "platform/SteamDevice.h"
 
@@ -36,8 +37,8 @@ struct SteamDeviceTest : testing::Test
     }
     std::string read()
     {
-        std::string text = "left over";
-        return device->readSaveFile(save, text) ? text : "no save" + text;
+        std::string text;
+        return device->saves->read(save, text) ? text : "no save";
     }
 
     const TestFolder ownFolder;

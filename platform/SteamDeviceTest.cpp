@@ -89,14 +89,16 @@ TEST_F(SteamDeviceTest, aMissingSaveIsANewGame)
     device->writeSaveFile(save, "<Save/>");
     device->writeSaveFile(save, "<Save>");
     std::string text;
-    EXPECT_TRUE(device->recoverSaveFile(save, text));    // its reader found no end of the element
+    EXPECT_EQ(device->recoverSave(save, text), SaveState::Repaired);    // its reader found no end of the element
     EXPECT_EQ(text, "<Save/>");
     EXPECT_EQ(read(), "<Save/>");
 
     device->writeSaveFile(save, "");
     EXPECT_EQ(read(), "");
-    device->deleteFile(save);
-    EXPECT_EQ(read(), "no save");
+    for (const char* text : {"older", "newer"})
+        device->writeSaveFile(save, text);
+    device->saves->deleteFile(save);
+    EXPECT_EQ(readAnew(), "no save") << "also not the one before it";
 }
 
 TEST_F(SteamDeviceTest, aFullDiskLeavesTheFormerSaveAndNoHalfOne)

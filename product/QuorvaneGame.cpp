@@ -63,12 +63,6 @@ void QuorvaneGame::reload()
     missionDelegate.adoptMissions();
 }
 
-void QuorvaneGame::save()
-{
-    PlanetLogic::instance().save();
-    PlanetMissionMng::instance().save();
-}
-
 bool QuorvaneGame::hasPlanetNews() const
 {
     return PlanetLogic::instance().findNews() || PlanetMissionMng::instance().findCompletedMission();

@@ -24,7 +24,6 @@ public:
     void scheduleNotifications() override {}
     bool hasPlanetNews() const override;
     void reload() override;    // another player: the planet
-    void save() override;
     bool onEvent(const Event& event) override;
     void onTimer(double elapsedMs) override;
 

@@ -72,11 +72,6 @@ Profile::Profile(const std::string& baseFolder, const std::string& name)
 {
 }
 
-ProfileList::ProfileList()
-{
-    addToReloadList(this);
-}
-
 std::string ProfileList::getPath() const
 {
     return joinPath(baseFolder, listFile);
@@ -168,13 +163,12 @@ void ProfileList::remove(const std::string& name)
     if (!profile)
         return;
 
-    SaveQueue::instance().forget(profile->getFolder());    // or a late save would bring the folder back
     if (profile == active)
     {
         active = nullptr;
         Application::instance()->setSaveFolder(baseFolder);
     }
-    Device::instance()->removeDirectory(profile->getFolder());
+    SaveQueue::instance().deleteFolder(profile->getFolder());
     std::erase_if(profiles, [&](const auto& other) { return other.get() == profile; });
     save();
 }
@@ -200,15 +194,13 @@ void ProfileList::goOnAs(const std::string& name)
         return setActive(name);    // they have played before, and the list forgot them
 
     saveProgress();
-    SaveQueue::instance().finish();
     if (isEmptyFolder)
         Device::instance()->removeDirectory(player.getFolder());    // it may hold what file managers hide there
-    if (!Device::instance()->moveDirectory(former, player.getFolder()))
+    if (!SaveQueue::instance().moveFolder(former, player.getFolder()))
     {
         std::erase_if(profiles, [&](const auto& profile) { return profile.get() == &player; });
         return;    // nobody has lost anything, and the menu asks for the name again
     }
-    SaveQueue::instance().moveFailed(former, player.getFolder());    // newer ones
     switchTo(player);
 }
 
@@ -238,8 +230,6 @@ void ProfileList::activate(Profile& profile)
 
 void saveProgress()
 {
-    if (Application::instance()->isStartUpComplete() && !Device::instance()->fileExists(getSaveFolder()))
-        return IReload::saveAll();
     if (config().isChanged())
         config().save();
     if (OpenedElementsManager* const openedElements = getOpenedElements())

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/IReload.h"
 #include "core/Published.h"
 
 #include <memory>
@@ -21,15 +20,13 @@ private:
 };
 
 // The players, as "profile.json" in the base folder lists them. Names that differ only in capitals are one.
-class ProfileList : public IReload
+class ProfileList
 {
 public:
     static const std::string firstPlayer;    // there from the start, without a name of their own
 
-    ProfileList();
     void load();    // always leaves a player active
-    void save() override;
-    void reload() override {}                        // it is for all of them
+    void save();
     Profile* find(const std::string& name) const;    // null when there is none
     bool add(const std::string& name);               // false for one that is there already, or that can't be a folder
     void remove(const std::string& name);            // with all saves; the active one leaves nobody active
@@ -53,8 +50,7 @@ private:
 };
 
 void applyPlayerSettings();    // once they are read
-// Before the game ends or somebody else plays: what isn't written yet, or all of it when the folder has vanished.
-void saveProgress();
+void saveProgress();           // before the game ends or somebody else plays
 
 inline ProfileList* getProfiles()
 {

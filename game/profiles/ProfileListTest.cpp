@@ -19,11 +19,11 @@ struct ProfileListTest : testing::Test, FakeApplication
     // Keeps damaged files and the copies before them.
     struct CarefulDevice : FakeDevice
     {
-        bool recoverSaveFile(const std::string& path, std::string& text) override
+        SaveState recoverSave(const std::string& path, std::string& text) override
         {
             files[path + ".damaged"] = files[path];
             files.erase(path);
-            return readFile(path + ".previous", text);
+            return readFile(path + ".previous", text) ? SaveState::Repaired : SaveState::Damaged;
         }
         bool moveDirectory(const std::string& path, const std::string& newPath) override
         {
@@ -50,8 +50,7 @@ struct ProfileListTest : testing::Test, FakeApplication
     }
     void restart(const FakeFiles& files, bool isDiskFull)
     {
-        SaveQueue::instance().finish();
-        SaveQueue::instance().forget("save");    // with the game that ended
+        SaveQueue::instance().deleteFolder("save");    // with the game that ended
         device.files = files;
         device.writesFail = isDiskFull;
         saveFolder = "save";
@@ -103,6 +102,7 @@ TEST_F(ProfileListTest, findsThePlayersWhateverHappenedToTheirList)
 
     for (const auto& [what, text, previous, folders, expected] : cases)
     {
+        SaveQueue::instance().deleteFolder("save");
         device.files.clear();
         device.folders = {folders.begin(), folders.end()};
         saveFolder = "save";

@@ -116,13 +116,6 @@ void GameFlow::reload()
     init();
 }
 
-void GameFlow::save()
-{
-    for (const auto& [package, game] : games)
-        game->save();
-    openedElements.save(true);
-}
-
 void GameFlow::update(double elapsedMs)
 {
     lightDisplay.update(elapsedMs);

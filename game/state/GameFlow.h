@@ -36,7 +36,6 @@ public:
     void init();
     void clear();
     void reload() override;
-    void save() override;
     void update(double elapsedMs) override;    // by the screens that show play
     bool onEvent(const Event& event) override;
 

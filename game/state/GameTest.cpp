@@ -205,9 +205,9 @@ TEST_F(GameTest, aSaveThatCannotBeReadGivesWayToTheOneBefore)
 {
     struct Disk : FakeDevice
     {
-        bool recoverSaveFile(const std::string& path, std::string& text) override
+        SaveState recoverSave(const std::string& path, std::string& text) override
         {
-            return readFile(path + ".previous", text);
+            return readFile(path + ".previous", text) ? SaveState::Repaired : SaveState::Damaged;
         }
     } disk;
     disk.files = device.files;

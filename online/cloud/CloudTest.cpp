@@ -285,9 +285,9 @@ TEST_F(CloudTest, halfASaveIsNotSent)
 {
     struct BrokenDisk : FakeDevice
     {
-        bool readSaveFile(const std::string& path, std::string& text) override
+        SaveState readSave(const std::string& path, std::string& text) override
         {
-            return !path.ends_with("b.xml") && FakeDevice::readSaveFile(path, text);
+            return path.ends_with("b.xml") ? SaveState::Unreadable : FakeDevice::readSave(path, text);
         }
     } disk;
     setServices(services);

@@ -102,6 +102,6 @@ bool finishUnpacking()
     for (const auto& [name, data] : readArchive(archive).value_or(Files()))
         SaveQueue::instance().write(getSavePath(name), [text = data] { return text; });    // also on a full disk
     SaveQueue::instance().finish();
-    Device::instance()->deleteFile(path);
+    SaveQueue::instance().deleteFile(path);
     return true;
 }

@@ -38,7 +38,7 @@ public:
 
 private:
     void loadKept();    // those of the last time, or else those that come with the game
-    void save() override;
+    void save();
     void downloadImages();
 
     std::map<std::string, FeaturedBanner> banners;    // all since the start, by id

@@ -4,6 +4,7 @@
 #include "core/Config.h"
 #include "core/Device.h"
 #include "core/Paths.h"
+#include "core/SaveQueue.h"
 #include "core/Url.h"
 #include "core/Xml.h"
 #include "game/OpenedElementsManager.h"
@@ -187,6 +188,6 @@ void StatisticsManager::load()
 // Another player. What waits is this machine's, and goes on from their folder.
 void StatisticsManager::reload()
 {
-    Device::instance()->deleteFile(path);
+    SaveQueue::instance().deleteFile(path);
     load();
 }

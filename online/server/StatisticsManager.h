@@ -30,7 +30,7 @@ public:
 
 private:
     void load();
-    void save() override;
+    void save();
     void finishRequest(bool isDelivered);
     static void countSession();    // from coming to the window to leaving it
 

@@ -144,8 +144,7 @@ void PlanetLogic::onGameReset(const Game* game)
     if (game->getPackageName() == "main_game_1")
     {
         config().setBool("showed_intro", false);
-        SaveQueue::instance().finish();    // or a late save would bring the file back
-        Device::instance()->deleteFile(getSavePath("tutorials_save.xml"));
+        SaveQueue::instance().deleteFile(getSavePath("tutorials_save.xml"));
         TurorialMng::instance().reload();
     }
 }
@@ -207,9 +206,9 @@ void PlanetLogic::save() const
         TiXmlElement* const entry = addXmlElement(list, "Element");
         entry->SetAttribute("id", name);
         addXmlTextInt(addXmlElement(entry, "showed"), element->shownTime);
+    }
     for (const TiXmlElement& entry : unknownElements)
         list->InsertEndChild(entry);
-    }
     SaveQueue::instance().write(getSavePath(saveFile), [text = xmlToText(root)] { return text; });
 }
 
@@ -221,7 +220,7 @@ void PlanetLogic::loadSave()
     const TiXmlElement* const list = document.RootElement()->FirstChildElement("Elements");
     for (auto* entry : getXmlChildren(list, "Element"))
         if (PlanetElement* const element = findElement(getXmlAttribute(entry, "id")))
+            element->shownTime = getXmlTextTime(entry->FirstChildElement("showed"));
         else
             unknownElements.push_back(*entry);
-            element->shownTime = getXmlTextTime(entry->FirstChildElement("showed"));
 }

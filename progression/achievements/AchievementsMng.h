@@ -37,7 +37,7 @@ public:
     void resetAll();
     void runChecker(const std::string& line);    // see IAchievementsChecker
 
-    void save() override;
+    void save();
     void load();
     void reload() override;
     bool onEvent(const Event& event) override;

@@ -26,7 +26,7 @@ public:
     void notifyNewArtifacts();    // a line in the log when there are some that he wasn't told of
     void clearNewArtifacts();     // he has looked: "NEW_ARTIFACTS" with -1
 
-    void save() override;
+    void save();
     void load();
     void reload() override { load(); }
 

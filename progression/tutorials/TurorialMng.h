@@ -22,7 +22,7 @@ public:
     void notifyTutorials(double elapsedMs);            // some thirty times a second
     int getRunningCount() const { return runningTutorialCount; }
 
-    void save() override;
+    void save();
     void load();
     void reload() override;    // another player
 

@@ -39,7 +39,7 @@ private:
     void startAction(const std::string& storeId);
     std::string makeBonus(const ActionData& action) const;
     void load();
-    void save() override;
+    void save();
 
     std::string path;    // in the folder of the player whose actions these are
     std::vector<ActionData> actions;

@@ -74,7 +74,7 @@ private:
     void show(std::unique_ptr<JMessageBox> box);
     void loadPresets();
     void load();
-    void save() override;
+    void save();
 
     bool mainMode = false;
     bool superOfferMode = false;

@@ -75,7 +75,6 @@ TEST_F(PaymentTest, whatIsPaidInTheBrowserComesToTheGameUntilItHasConfirmedIt)
     SaveQueue::instance().finish();
     EXPECT_THAT(device.files["save/xsollo.xml"], HasSubstr(lastReceipt));
     device.files.clear();    // somebody has deleted the folder
-    IReload::saveAll();
     SaveQueue::instance().finish();
     EXPECT_THAT(device.files["save/xsollo.xml"], HasSubstr(lastReceipt));
     EXPECT_TRUE(waitUntil([this] { return log.back() == "confirmed mana200"; }));

@@ -40,7 +40,6 @@ XReceiveMng::XReceiveMng(const std::string& path) : path(path)
     updateAddress();
     if (!unconfirmed.empty())
         extendFastPoll(confirmationTime);
-    addToReloadList(this);
     begin();
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/IReload.h"
 #include "shop/payment/ServerPoll.h"
 
 #include <cstdint>
@@ -10,7 +9,7 @@
 
 // Asks the game server what this machine has paid for, and tells it which of that the player has got, until it has
 // heard. Receipts that it hasn't confirmed yet survive in the file.
-class XReceiveMng : public ServerPoll, public IReload
+class XReceiveMng : public ServerPoll
 {
 public:
     explicit XReceiveMng(const std::string& path);
@@ -25,8 +24,7 @@ private:
     void confirm(const std::map<std::string, std::string>& receipts);
     void updateAddress();
     void load(const std::string& file);
-    void save() override;
-    void reload() override {}    // what was paid belongs to this machine, whoever plays
+    void save();
 
     const std::string path;
     std::map<std::string, std::string> unconfirmed;    // product by receipt

@@ -28,5 +28,5 @@ void takeOverFromPlayers(const std::string& path, const std::function<void(const
     if (!SaveQueue::instance().finish())
         return;    // the next start finds them again
     for (const std::string& file : found)
-        Device::instance()->deleteFile(file);
+        SaveQueue::instance().deleteFile(file);
 }

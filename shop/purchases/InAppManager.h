@@ -70,7 +70,7 @@ private:
     bool deliverPurchase(const std::string& key, PurchaseRecord& record);
     void consumePurchase(PurchaseRecord& record);
     void load(const std::string& file);
-    void save() override;
+    void save();
 
     const std::string path;
     std::vector<StoreProduct> storeProducts;
