@@ -3,6 +3,7 @@
 #include "core/LocalizedText.h"
 #include "core/Strings.h"
 #include "core/Xml.h"
+#include "game/state/GameFlow.h"
 #include "media/FontManager.h"
 #include "media/MarkupText.h"
 #include "screens/settings/LanguageChoice.h"
@@ -41,8 +42,11 @@ void findCrampedTexts(const TiXmlElement& element, const std::string& file, std:
 {
     const std::string key = getXmlAttribute(&element, "text");
     const bool isFilledIn = key.starts_with('$');
-    if (!isFilledIn && !hasRoom(localizedText(key), element))
-        cramped.insert(formatString("%s:%d: %s", file, element.Row(), localizedText(key)));
+    const std::set<std::string> keys =
+        key == "{name}" ? gameFlow()->packageList.getPackageNames() : std::set{key};    // on the tiles of games
+    for (const std::string& shown : keys)
+        if (!isFilledIn && !hasRoom(localizedText(shown), element))
+            cramped.insert(formatString("%s:%d: %s", file, element.Row(), localizedText(shown)));
     for (auto* child : getXmlChildren(&element))
         findCrampedTexts(*child, file, cramped);
 }

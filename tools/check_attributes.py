@@ -81,7 +81,7 @@ def texts_with_json(path):
     """Properties that hold JSON, and what events carry along."""
     for number, line in enumerate(path.read_text(encoding="utf-8").splitlines(), 1):
         for key, text in re.findall(r'<(?:Property key|Event id|EfxSendEvent event)="(\w+)"[^>]*>([^<]+)<', line):
-            if key in JSON_PROPERTIES or text.startswith("{"):
+            if key in JSON_PROPERTIES or text.startswith("{") and text != "{name}":
                 yield text, number
 
 

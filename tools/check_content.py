@@ -15,6 +15,8 @@ import xml.etree.ElementTree as ElementTree
 from data_files import DATA, ROOT, exit_with_faults, fault, lines_of, read_tags, sources
 from game_packages import read_packages, rows_of
 
+PACKAGES = DATA / "data/quorvane.xml"
+HIDDEN = DATA / "data/hog/hog.xml"
 ACHIEVEMENTS = DATA / "data/achievements.xml"
 ARTIFACTS = DATA / "data/artifacts.xml"
 GOODS = DATA / "shop/commodities.xml"
@@ -136,6 +138,8 @@ def check_pictures(packages, elements):
             fault(package.elements_path, package.element_lines[name], f"{name} has no picture in assets/pictures/icons/")
         for name in package.elements.keys() - settled if package.type == "main" else ():
             fault(package.elements_path, package.element_lines[name], f"{name} has no place in assets/pictures/planet/places.txt")
+        if package.type in ("main", "quest") and f"episodes/{package.name}" not in drawn("pictures_episodes.txt"):
+            fault(package.path, 1, f"{package.name} has no picture in assets/pictures/icons/pictures_episodes.txt")
         for group in {element["group"] for element in package.elements.values()} - drawn("groups*.txt"):
             fault(package.elements_path, lines_of(package.elements_path, r'group="([^"]+)"')[group], f"{group} has no picture")
 
@@ -144,6 +148,21 @@ def check_pictures(packages, elements):
         name, look = map(str.strip, picture.split("="))
         if looks.setdefault(look, name) != name:
             fault(goods, line, f"{name} looks like {looks[look]}")
+
+
+def check_ways(packages):
+    """Whatever there is to play is listed, and opens from the start or by playing."""
+    listed = {package.path for package in packages}
+    given = lines_of(PACKAGES, r'<Package name="(\w+)"[^>]* unlocked="1"')
+    opened = {parameter for package in packages for command, parameter in package.commands if command == "unlock"}
+    for path in set(DATA.glob("data/*/episode.xml")) - listed:
+        fault(path, 1, f"{PACKAGES.relative_to(ROOT)} doesn't list it")
+    for package in packages:
+        if package.name not in given.keys() | opened:
+            fault(package.path, 1, f"nothing unlocks {package.name}")
+    hidden = {DATA / file for file in lines_of(HIDDEN, r"<Game>([^<]+)<")}
+    for path in set(HIDDEN.parent.glob("*.xml")) - hidden - {HIDDEN}:
+        fault(path, 1, f"{HIDDEN.relative_to(ROOT)} doesn't list it")
 
 
 def check_achievements(pictures):
@@ -248,9 +267,18 @@ def find_pictures(built):
     return {str(path.relative_to(folder)) for folder in built.glob("aspect/*/resolution/*") for path in folder.rglob("*.png")}
 
 
-def find_used(layouts, called):
-    """The layout files that the list of screens and the code lead to, directly or by others."""
-    used, ahead = set(), ["layouts.xml", *(name for name in layouts if called & {name, name.partition("/")[2]})]
+def find_called():
+    """The layout files that code and other data files name, and the beginnings of names that code completes."""
+    code, data = list(sources(".cpp", ".h")), (path for path in DATA.rglob("*.xml") if "aspect" not in path.parts)
+    called = {file.lstrip("/") for path in code for file in lines_of(path, r'"([^"%]+\.xml)"')}
+    called |= {file.lstrip("/") for path in data for file in lines_of(path, r'[">]([\w/]+\.xml)[<"]')}
+    return called, tuple({start for path in code for start in lines_of(path, r'"/?([a-z]\w*/\w*)(?:%|" \+)')})
+
+
+def find_used(layouts, called, begun):
+    """The layout files that the list of screens, code and data lead to, directly or by others."""
+    used, ahead = set(), ["layouts.xml", *(name for name in layouts
+                                           if called & {name, name.partition("/")[2]} or name.startswith(begun))]
     while ahead:
         name = ahead.pop()
         if name in used or name not in layouts:
@@ -261,13 +289,13 @@ def find_used(layouts, called):
     return used
 
 
-def check_layouts(pictures):
-    """Every shape of screen has its own layouts and shares those in any/."""
+def check_layouts(packages, pictures):
+    """Every shape of screen has its own layouts and shares those in any/. Each game has its tile there."""
     aspects, parts = DATA / "aspect", ROOT / "assets/pictures/parts"
     particles = {str(path.relative_to(parts)) for path in parts.rglob("*.xml")}
-    called = {file.lstrip("/") for path in sources(".cpp", ".h") for file in lines_of(path, r'"([^"%]+\.xml)"')}
+    called, begun = find_called()
     coded = {name for path in sources() for name in lines_of(path, r'changeLayout\("(\w+)"')}
-    screens, ways = {}, {}
+    screens, ways, idle = {}, {}, set(aspects.rglob("*.xml"))
     for shape in sorted(path.name for path in aspects.iterdir() if path.name != "any"):
         layouts = {str(path.relative_to(folder)): path for folder in (aspects / "any", aspects / shape)
                    for path in folder.rglob("*.xml")}
@@ -277,16 +305,25 @@ def check_layouts(pictures):
                 places = {file.lstrip("/"), os.path.normpath(os.path.join(os.path.dirname(name), file))}
                 if there is not None and not places & there:
                     fault(path, line, f"there is no {file} for {shape}")
-        used = [layouts[name] for name in find_used(layouts, called)]
+        used = [layouts[name] for name in find_used(layouts, called, begun)]
+        idle.difference_update(used)
         screens[shape] = {name for path in used for name in lines_of(path, r'<Layout name="(\w+)"')}
         ways[shape] = {name: (path, line) for path in used
                        for name, line in lines_of(path, r'cmd="(?:layout|on_right|main_game)" param="(\w+)"').items()}
+        tiles = {name for path in used for name in lines_of(path, r'<EpisodeButton name="(\w+)"')}
+        for package in packages:
+            if package.type in ("main", "quest", "puzzle") and package.name not in tiles:
+                fault(package.path, 1, f"{package.name} has no tile in the menus of {shape}")
+            if package.type == "quest" and f"{package.name}_progress" not in screens[shape]:
+                fault(package.path, 1, f"{package.name} has no picture of its progress for {shape}")
         for name, place in ways[shape].items():
             if name not in screens[shape] | {"back"}:
                 fault(*place, f"{shape} has no screen {name}")
     for shape in screens:
         for screen in screens[shape] & set().union(*ways.values()) - ways[shape].keys() - coded:
             fault(aspects / shape, 1, f"nothing leads to {screen}")
+    for path in idle:
+        fault(path, 1, "nothing leads to this file")
 
 
 def check_calls():
@@ -335,7 +372,8 @@ def main():
     check_achievements(pictures)
     check_goods(pictures)
     check_artifacts(packages, pictures)
-    check_layouts(pictures)
+    check_layouts(packages, pictures)
+    check_ways(packages)
     check_teasers(packages)
     exit_with_faults()
     print(f"Nothing is missing for {len(packages)} packages with {len(elements)} elements.")

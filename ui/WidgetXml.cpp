@@ -12,8 +12,10 @@
 #include "ui/Color.h"
 #include "ui/Widget.h"
 
+#include <Poco/String.h>
 #include <algorithm>
 #include <map>
+#include <tinyxml.h>
 
 std::function<bool()> WidgetXmlSymbolResolver::isAnyOfferRunning;
 
@@ -24,37 +26,45 @@ std::unique_ptr<Widget> createWidget(const std::string& type)
 
 // Files
 
-static std::map<std::string, std::unique_ptr<TiXmlDocument>>& getDocumentCache()
+struct LayoutFile
 {
-    static std::map<std::string, std::unique_ptr<TiXmlDocument>> documents;
-    return documents;
+    bool saysName = false;                             // "{name}"
+    std::map<std::string, TiXmlDocument> documents;    // by that name, "" where there is none
+};
+
+static std::map<std::string, LayoutFile>& getFileCache()
+{
+    static std::map<std::string, LayoutFile> files;
+    return files;
 }
 
-TiXmlElement* loadXmlDocumentCached(const std::string& fullPath)
+TiXmlElement* loadXmlDocumentCached(const std::string& fullPath, const std::string& name)
 {
-    auto& document = getDocumentCache()[fullPath];
-    if (!document)
-    {
-        document = std::make_unique<TiXmlDocument>();
-        std::string text;
-        if (Device::instance()->readFile(fullPath, text) && !text.empty())
-            document->Parse(text.c_str(), nullptr, TIXML_ENCODING_UTF8);
-        if (document->Error())
-            ofLog(OF_ERROR, "%s:%d: %s", fullPath, document->ErrorRow(), document->ErrorDesc());
-        else if (!document->RootElement())
-            ofLog(OF_ERROR, "file: %s is empty or there is no such file", fullPath);
-    }
-    return document->RootElement();
+    LayoutFile& file = getFileCache()[fullPath];
+    if (const auto known = file.documents.find(file.saysName ? name : ""); known != file.documents.end())
+        return known->second.RootElement();
+
+    std::string text;
+    Device::instance()->readFile(fullPath, text);
+    file.saysName = text.find("{name}") != std::string::npos;
+    TiXmlDocument& document = file.documents[file.saysName ? name : ""];
+    if (!text.empty())
+        document.Parse(Poco::replace(text, std::string("{name}"), name).c_str(), nullptr, TIXML_ENCODING_UTF8);
+    if (document.Error())
+        ofLog(OF_ERROR, "%s:%d: %s", fullPath, document.ErrorRow(), document.ErrorDesc());
+    else if (!document.RootElement())
+        ofLog(OF_ERROR, "file: %s is empty or there is no such file", fullPath);
+    return document.RootElement();
 }
 
 bool isXmlDocumentCached(const std::string& fullPath)
 {
-    return getDocumentCache().contains(fullPath);
+    return getFileCache().contains(fullPath);
 }
 
 void clearXmlDocumentCache()
 {
-    getDocumentCache().clear();
+    getFileCache().clear();
 }
 
 void Widget::loadXmlFile(const std::string& path)
@@ -67,7 +77,7 @@ void Widget::loadXmlFile(const std::string& path)
         return;
     }
 
-    const TiXmlElement* root = loadXmlDocumentCached(getAspectPath(path));
+    const TiXmlElement* root = loadXmlDocumentCached(getAspectPath(path), getName());
     if (!root)
         return;
     openFiles.push_back(path);
@@ -126,11 +136,14 @@ public:
 
     void read()
     {
+        const char* const name = element.Attribute("name");
+        if (name)
+            widget.setName(name);
         if (const char* file = element.Attribute("xml"))
             if (const std::string path = resolveDataPath(basePath, file); !path.empty())
                 widget.loadXmlFile(path);
-        if (const char* name = element.Attribute("name"))
-            widget.setName(name);
+        if (name)
+            widget.setName(name);    // whatever that file calls it
         readPlace();
         readLook();
         readLayout();

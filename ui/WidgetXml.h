@@ -14,12 +14,13 @@ class Widget;
 // its attributes set the widget up, the elements inside are its children.
 //   <Button name="play" x="20" y="10" image="play.png" anchor="C" z="5" create_if="$device.getPlatform == WIN32">
 // With xml="box.xml" it is first set up by that file, and keeps what it doesn't say anew itself; anchor, clip and the
-// flags of screens are always its own.
+// flags of screens are always its own. Where box.xml says {name}, it means that of the widget.
 
 std::unique_ptr<Widget> createWidget(const std::string& type);    // null when no widget is registered under the name
 
-// Each file is parsed once until the cache is cleared. Null when it is missing or has no element.
-TiXmlElement* loadXmlDocumentCached(const std::string& fullPath);
+// Each file is parsed once until the cache is cleared, or for each `name` that it mentions. Null when it is missing or
+// has no element.
+TiXmlElement* loadXmlDocumentCached(const std::string& fullPath, const std::string& name = "");
 bool isXmlDocumentCached(const std::string& fullPath);
 void clearXmlDocumentCache();
 

@@ -76,6 +76,21 @@ TEST_F(LayoutFile, anElementOverridesTheFileThatItIncludes)
     EXPECT_EQ(screen.findChild("loud")->getInheritedProperty("pace"), "") << "its own take the place of all";
 }
 
+TEST_F(LayoutFile, aFileKnowsTheNameOfWhoeverIncludesIt)
+{
+    write("parts/tile.xml", R"(<Any xml="frame.xml"><Widget name="play_{name}"/></Any>)");
+    write("parts/frame.xml", R"(<Any name="frame"><Widget name="{name}_{name}"/></Any>)");
+    Widget& screen = load(R"(<Widget><Widget name="hill" xml="../parts/tile.xml"/>
+        <Widget name="town" xml="../parts/tile.xml"/></Widget>)");
+    for (const std::string name : {"hill", "town"})
+    {
+        Widget* const tile = screen.findChild(name);
+        ASSERT_NE(tile, nullptr) << name;
+        EXPECT_NE(tile->findChild("play_" + name), nullptr) << name;
+        EXPECT_NE(tile->findChild(name + "_" + name), nullptr) << name;
+    }
+}
+
 TEST_F(LayoutFile, damageIsNamedAndTheRestStillWorks)
 {
     write("screen/loop.xml", R"(<Widget><Widget name="again" xml="loop.xml"/></Widget>)");

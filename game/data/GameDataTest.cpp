@@ -191,12 +191,13 @@ TEST_F(GameDataTest, theGamesOwnContentIsSoundAndCanBeFinished)
     for (const char* guide : {"create_lava", "hint_dialog", "show_hint", "show_search"})    // they point at screens
         registerFactory<LogicCondition>(std::string("tutorial_") + guide);
     EXPECT_EQ(logOf([&] { start(); }), "");
-    EXPECT_EQ(flow->packageList.episodes.size(), 18u);
 
-    for (const std::string package : {"main_game_1", "main_game_2", "main_game_3", "main_game_4", "quest_1", "quest_2",
-                                      "quest_3", "quest_4", "quest_5", "quest_6"})
+    for (const std::string& package : flow->packageList.getPackageNames())    // the journey opens the quests
     {
         Game* game = flow->getGame(package);
+        const bool isQuest = game->getGameType() == "quest";
+        if (!isQuest && !game->isMainEpisode())
+            continue;    // won otherwise
         ASSERT_TRUE(game->isPlayable()) << package;
         flow->setCurrentGame(package);
         flow->completePendingCommand();    // a quest begins with a scene
@@ -206,7 +207,6 @@ TEST_F(GameDataTest, theGamesOwnContentIsSoundAndCanBeFinished)
             flow->update(16);
         }
         EXPECT_TRUE(game->completed) << package;
-        const bool isQuest = !game->isMainGame();
         EXPECT_EQ(flow->getScriptLayout(), isQuest ? package + "_progress" : "Groups");    // the way on
     }
     flow.reset();
