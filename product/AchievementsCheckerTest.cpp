@@ -1,10 +1,10 @@
-#include "playfield/PlayfieldScreen.h"
+#include "playfield/PlayfieldFixture.h"
 #include "playfield/ReactionAttempt.h"
 #include "product/RegisterProduct.h"
 #include "progression/achievements/AchievementsMng.h"
 
 // Somebody who tries everything, in the game as it is.
-class Journey : public PlayfieldScreen
+class Journey : public PlayfieldFixture
 {
 protected:
     Journey()

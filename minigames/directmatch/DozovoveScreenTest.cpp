@@ -3,7 +3,7 @@
 #include "core/SaveQueue.h"
 #include "minigames/RegisterMinigames.h"
 #include "minigames/directmatch/Dozovove.h"
-#include "playfield/PlayfieldScreen.h"
+#include "playfield/PlayfieldFixture.h"
 #include "screens/RegisterScreens.h"
 #include "ui/widgets/Label.h"
 
@@ -14,7 +14,7 @@ using testing::Contains;
 using testing::Not;
 
 // The swapping game on its screen, with all that it has to say.
-class DozovoveScreen : public PlayfieldScreen
+class DozovoveScreen : public PlayfieldFixture
 {
 protected:
     DozovoveScreen()

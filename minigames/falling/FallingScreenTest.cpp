@@ -2,11 +2,11 @@
 #include "game/widgets/ElementSlot.h"
 #include "minigames/RegisterMinigames.h"
 #include "minigames/falling/RozevOrez.h"
-#include "playfield/PlayfieldScreen.h"
+#include "playfield/PlayfieldFixture.h"
 #include "screens/RegisterScreens.h"
 #include "ui/widgets/Label.h"
 
-struct FallingScreen : PlayfieldScreen
+struct FallingScreen : PlayfieldFixture
 {
     FallingScreen()
     {

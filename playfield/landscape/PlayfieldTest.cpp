@@ -4,7 +4,7 @@
 #include "game/ReactionMessage.h"
 #include "game/widgets/ElementImage.h"
 #include "game/widgets/GroupImage.h"
-#include "playfield/PlayfieldScreen.h"
+#include "playfield/PlayfieldFixture.h"
 #include "playfield/landscape/GroupLandscapeGameWidget.h"
 #include "playfield/landscape/GroupLandscapeWidgetElements.h"
 #include "playfield/landscape/GroupLandscapeWidgetGroups.h"
@@ -19,7 +19,7 @@ using testing::IsEmpty;
 using testing::Pair;
 
 // The playfield of a new game, played with the pointer.
-class Playfield : public PlayfieldScreen, public JButtonDelegate
+class Playfield : public PlayfieldFixture, public JButtonDelegate
 {
 protected:
     explicit Playfield(const std::string& shape = "16x9", int width = 1366) : shape(shape)

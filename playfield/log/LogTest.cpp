@@ -1,5 +1,5 @@
 #include "game/widgets/ElementImage.h"
-#include "playfield/PlayfieldScreen.h"
+#include "playfield/PlayfieldFixture.h"
 #include "playfield/Whisper.h"
 #include "playfield/log/CommodityPresenter.h"
 #include "playfield/log/ReactionLogItem.h"
@@ -8,7 +8,7 @@
 
 #include <gmock/gmock.h>
 
-class Log : public PlayfieldScreen
+class Log : public PlayfieldFixture
 {
 protected:
     uint32_t getMana() const { return commodities.getCommodity("mana")->getAmount(); }

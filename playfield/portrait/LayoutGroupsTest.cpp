@@ -3,7 +3,7 @@
 #include "core/Random.h"
 #include "game/ReactionMessage.h"
 #include "game/widgets/ElementImage.h"
-#include "playfield/PlayfieldScreen.h"
+#include "playfield/PlayfieldFixture.h"
 #include "playfield/reaction/LayoutReactionResultPortrait.h"
 #include "progression/hints/AdHintListener.h"
 
@@ -43,7 +43,7 @@ TEST(GroupArranger, placesGroupsInColumnsOfTheFieldThatGetSmallerWithTheirNumber
 }
 
 // The upright playfield, played with the pointer.
-class UprightPlayfield : public PlayfieldScreen
+class UprightPlayfield : public PlayfieldFixture
 {
 protected:
     UprightPlayfield()

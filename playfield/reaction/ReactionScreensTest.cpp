@@ -1,5 +1,5 @@
 #include "game/widgets/ElementImage.h"
-#include "playfield/PlayfieldScreen.h"
+#include "playfield/PlayfieldFixture.h"
 #include "playfield/reaction/LayoutReaction.h"
 #include "playfield/reaction/LayoutReactionResultLandscape.h"
 #include "playfield/reaction/LayoutReactionResultPortrait.h"
@@ -7,7 +7,7 @@
 
 #include <gmock/gmock.h>
 
-class ReactionScreens : public PlayfieldScreen, public EventListener
+class ReactionScreens : public PlayfieldFixture, public EventListener
 {
 protected:
     ReactionScreens() { EventDispatcher::instance().subscribe("event_element_discovered", this); }

@@ -1,5 +1,5 @@
 #include "goods/CommodityFrame.h"
-#include "playfield/PlayfieldScreen.h"
+#include "playfield/PlayfieldFixture.h"
 #include "playfield/statusbar/StatusBarControl.h"
 #include "ui/widgets/JButton.h"
 #include "ui/widgets/Label.h"
@@ -8,7 +8,7 @@
 
 #include <gmock/gmock.h>
 
-class StatusBar : public PlayfieldScreen
+class StatusBar : public PlayfieldFixture
 {
 protected:
     std::string getText(const std::string& label) { return find<Label>(label)->getText(); }

@@ -1,9 +1,9 @@
 #include "playfield/widgets/DragResetWidget.h"
 
-#include "playfield/PlayfieldScreen.h"
+#include "playfield/PlayfieldFixture.h"
 #include "ui/JMessageBox.h"
 
-using DragReset = PlayfieldScreen;
+using DragReset = PlayfieldFixture;
 
 TEST_F(DragReset, asksOnlyWhenTheKnobIsLetGoNearItsTarget)
 {

@@ -1,12 +1,12 @@
 #include "core/FormatTime.h"
 #include "core/JEvent.h"
 #include "goods/CommodityFrame.h"
-#include "playfield/PlayfieldScreen.h"
+#include "playfield/PlayfieldFixture.h"
 #include "playfield/widgets/Badge.h"
 #include "playfield/widgets/PageController.h"
 #include "ui/widgets/Label.h"
 
-using SmallWidgets = PlayfieldScreen;
+using SmallWidgets = PlayfieldFixture;
 
 TEST_F(SmallWidgets, aBadgeShowsThePictureOfItsNumber)
 {
@@ -131,7 +131,7 @@ TEST_F(SmallWidgets, conditionsOfTheScriptDecideWhatAScreenShows)
     EXPECT_FALSE(find<Widget>("checker")->has("x"));
 }
 
-class Promotions : public PlayfieldScreen
+class Promotions : public PlayfieldFixture
 {
 protected:
     Promotions()

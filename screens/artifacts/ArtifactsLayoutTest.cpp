@@ -1,7 +1,7 @@
 #include "core/TestServices.h"
 #include "game/widgets/AlphabetWidget.h"
 #include "game/widgets/ElementSlot.h"
-#include "playfield/PlayfieldScreen.h"
+#include "playfield/PlayfieldFixture.h"
 #include "progression/artifacts/ArtifactsDesc.h"
 #include "progression/artifacts/ArtifactsLandscapeLayout.h"
 #include "progression/artifacts/ArtifactsPortraitLayout.h"
@@ -18,7 +18,7 @@ using testing::HasSubstr;
 using testing::UnorderedElementsAre;
 
 // The riddle of the hot spring, whose answer is mountain, lava and steam.
-class Artifacts : public PlayfieldScreen
+class Artifacts : public PlayfieldFixture
 {
 protected:
     Artifacts()

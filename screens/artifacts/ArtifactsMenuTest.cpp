@@ -1,12 +1,12 @@
 #include "screens/artifacts/ArtifactsMenu.h"
-#include "playfield/PlayfieldScreen.h"
+#include "playfield/PlayfieldFixture.h"
 #include "screens/RegisterScreens.h"
 #include "ui/widgets/Label.h"
 
 #include <gmock/gmock.h>
 
 // The menu as it is in the game: one artifact is made, one is a riddle, all others are hidden.
-class ArtifactsMenus : public PlayfieldScreen
+class ArtifactsMenus : public PlayfieldFixture
 {
 protected:
     ArtifactsMenus()

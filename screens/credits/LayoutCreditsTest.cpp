@@ -1,15 +1,15 @@
 #include "screens/credits/LayoutCredits.h"
 
 #include "core/Services.h"
-#include "playfield/PlayfieldScreen.h"
+#include "playfield/PlayfieldFixture.h"
 #include "ui/widgets/Label.h"
 
-class CreditsScreen : public PlayfieldScreen
+class CreditsScreen : public PlayfieldFixture
 {
 protected:
     ~CreditsScreen() override { setServices(""); }
 
-    void open() { PlayfieldScreen::open<LayoutCredits>("credits/credits.xml"); }
+    void open() { PlayfieldFixture::open<LayoutCredits>("credits/credits.xml"); }
     std::string getStep()    // "Reaction", or who is named first
     {
         Widget* const stage = root->findChild("stage");

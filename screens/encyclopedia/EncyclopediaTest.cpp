@@ -1,11 +1,11 @@
-#include "playfield/PlayfieldScreen.h"
+#include "playfield/PlayfieldFixture.h"
 #include "playfield/landscape/BaseGroupLandscapeGameWidget.h"
 #include "screens/RegisterScreens.h"
 #include "screens/encyclopedia/LayoutEncyclopedia.h"
 #include "screens/encyclopedia/LayoutHint1.h"
 #include "ui/widgets/Label.h"
 
-class Encyclopedia : public PlayfieldScreen
+class Encyclopedia : public PlayfieldFixture
 {
 protected:
     Encyclopedia() { registerScreenTypes(); }

@@ -1,12 +1,12 @@
 #include "game/profiles/ProfileList.h"
 #include "media/sound/MusicManager.h"
-#include "playfield/PlayfieldScreen.h"
+#include "playfield/PlayfieldFixture.h"
 #include "screens/RegisterScreens.h"
 #include "screens/menus/GalleryWidget.h"
 #include "ui/widgets/JButton.h"
 
 // The first screen with the game's own settings.
-class MainMenu : public PlayfieldScreen, public EventListener
+class MainMenu : public PlayfieldFixture, public EventListener
 {
 protected:
     MainMenu()

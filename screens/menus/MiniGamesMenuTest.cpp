@@ -1,11 +1,11 @@
 #include "screens/menus/MiniGamesMenu.h"
-#include "playfield/PlayfieldScreen.h"
+#include "playfield/PlayfieldFixture.h"
 #include "screens/RegisterScreens.h"
 #include "ui/widgets/Label.h"
 
 #include <gmock/gmock.h>
 
-class MiniGames : public PlayfieldScreen
+class MiniGames : public PlayfieldFixture
 {
 protected:
     MiniGames()

@@ -1,5 +1,5 @@
 #include "screens/menus/PlayMenu.h"
-#include "playfield/PlayfieldScreen.h"
+#include "playfield/PlayfieldFixture.h"
 #include "screens/RegisterScreens.h"
 #include "screens/menus/PlayMenuLandscape.h"
 #include "ui/JMessageBox.h"
@@ -7,7 +7,7 @@
 #include <gmock/gmock.h>
 
 // The menu with its pages, as they are in the game.
-class PlayMenus : public PlayfieldScreen, public CommandHandler
+class PlayMenus : public PlayfieldFixture, public CommandHandler
 {
 protected:
     PlayMenus()

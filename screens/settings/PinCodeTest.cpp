@@ -1,15 +1,15 @@
 #include "screens/settings/PinCode.h"
 #include "media/sound/SoundManager.h"
-#include "playfield/PlayfieldScreen.h"
+#include "playfield/PlayfieldFixture.h"
 #include "screens/RegisterScreens.h"
 #include "screens/settings/LayoutPinCode.h"
 
-class PinCode : public PlayfieldScreen
+class PinCode : public PlayfieldFixture
 {
 protected:
     PinCode() { registerScreenTypes(); }
 
-    void open() { PlayfieldScreen::open<LayoutPinCode>("pin_code/pin_code.xml"); }
+    void open() { PlayfieldFixture::open<LayoutPinCode>("pin_code/pin_code.xml"); }
     void press(const std::string& digits)
     {
         for (char digit : digits)

@@ -20,10 +20,10 @@
 #include <optional>
 
 // For tests: a screen of the game as its layout file describes it, in the first main game.
-class PlayfieldScreen : public WithTestBox<TestScreen>
+class PlayfieldFixture : public WithTestBox<TestScreen>
 {
 protected:
-    PlayfieldScreen()
+    PlayfieldFixture()
     {
         registerGoods();
         registerGameTypes();
@@ -47,7 +47,7 @@ protected:
         groupImages.emplace();
         groupImages->loadImages(getImagePath("groups/groups.xml", 0));
     }
-    ~PlayfieldScreen() override
+    ~PlayfieldFixture() override
     {
         setLocalizedTextSource(nullptr);
         root.reset();
