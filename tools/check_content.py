@@ -133,6 +133,7 @@ def check_pictures(packages, elements):
     icons = ROOT / "assets/pictures/icons"
     drawn = lambda pattern: {name for path in icons.glob(pattern) for name in lines_of(path, r"^([^#=]+?) *=")}
     settled = lines_of(ROOT / "assets/pictures/planet/places.txt", r"^([^#=]+?) *=").keys()
+    ways = {path.stem for path in (ROOT / "assets/pictures/parts/episodes").glob("*.svg")}
     for package in packages:
         for name in package.elements.keys() - drawn("elements*.txt"):
             fault(package.elements_path, package.element_lines[name], f"{name} has no picture in assets/pictures/icons/")
@@ -140,6 +141,8 @@ def check_pictures(packages, elements):
             fault(package.elements_path, package.element_lines[name], f"{name} has no place in assets/pictures/planet/places.txt")
         if package.type in ("main", "quest") and f"episodes/{package.name}" not in drawn("pictures_episodes.txt"):
             fault(package.path, 1, f"{package.name} has no picture in assets/pictures/icons/pictures_episodes.txt")
+        if package.type == "main" and package.following and f"on_from_{package.name}" not in ways:
+            fault(package.path, 1, f"the way on from {package.name} has no picture in assets/pictures/parts/episodes/")
         for group in {element["group"] for element in package.elements.values()} - drawn("groups*.txt"):
             fault(package.elements_path, lines_of(package.elements_path, r'group="([^"]+)"')[group], f"{group} has no picture")
 
