@@ -89,7 +89,8 @@ void RozevOrez::loadTutorial()
     std::map<std::string, RozevOrezTut::Mark> marks;
     for (const char* name : {"MT_TUT_01", "MT_TUT_02", "MT_TUT_03"})
         if (const Widget* mark = findChild(name, true))
-            marks[name] = {toGame.transformPoint(mark->getGlobalTransform().transformPoint({})), mark->has("beside")};
+            marks[name] = {toGame.transformPoint(mark->getGlobalTransform().transformPoint({})),
+                           getPropertyOr(mark, "message_side", "")};
     tutorial.load(marks);
 }
 

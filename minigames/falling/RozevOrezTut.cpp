@@ -20,12 +20,12 @@ void RozevOrezTut::load(std::map<std::string, Mark> marks)
     RozevOrezTutStep startup;
     for (const auto& [key, arrow, arrowAt] : startupMessages)
     {
-        const auto [place, isBeside] = marks[key];
+        const auto [place, side] = marks[key];
         RozevOrezTutMessage message = {{place.x, place.y, size, size}, localizedText(key), arrow, arrowAt};
-        if (isBeside)
+        if (!side.empty())
         {
-            message.arrow = TutFrameRender::Right;
-            message.arrowAt = 0.2f;
+            message.arrow = side == "left" ? TutFrameRender::Right : TutFrameRender::Left;
+            message.arrowAt = 0.05f;
         }
         startup.messages.push_back(message);
     }

@@ -28,7 +28,7 @@ public:
     struct Mark    // what a message points at
     {
         ofPoint place;
-        bool isBeside = false;    // the message lies to its left
+        std::string side;    // on which the message lies, "left" or "right"; "": above or below
     };
     void load(std::map<std::string, Mark> marks);    // by the keys of the messages
     void draw(const ofPoint& noteCenter) const;      // the note tells that a touch goes on
