@@ -1,6 +1,5 @@
 #pragma once
 
-#include "framework/PairKerning.h"
 #include "framework/TexturePages.h"
 
 #include <cstdint>
@@ -29,6 +28,7 @@ public:
     {
         unsigned glyph = 0;    // 0: the font lacks it
         float advance = 0;
+        char32_t character = 0;
     };
     const Letter& getLetter(char32_t character);
     // Who has that letter in place of a font that lacks it; null: nobody.
@@ -75,7 +75,6 @@ private:
     std::shared_ptr<const std::string> file;
     FT_FaceRec_* face = nullptr;
     std::unordered_map<char32_t, Letter> letters;
-    PairKerning pairKerning;
     std::unordered_map<uint64_t, float> kernings;    // asked for so far
     std::map<float, Size> sizes;
     hb_font_t* shaper = nullptr;
