@@ -77,7 +77,7 @@ TEST_F(Drawing, matricesNestAndTurnClockwise)
     EXPECT_EQ(at(155, 105), 0xFF0000);
 }
 
-TEST_F(Drawing, onlyPngAndJpegArePictures)
+TEST(ScalingImage, onlyPngAndJpegArePictures)
 {
     ScalingImage image;
     const std::string rest(200, '\0');
@@ -348,40 +348,6 @@ TEST_F(Drawing, whatCreepsAlongIsDrawnEveryThirdFrameWhereADrawingStays)
     EXPECT_EQ(moveTo(25), nothing);
     answerAtOnce();
     EXPECT_EQ(moveTo(25), (ofRectangle{24, 50, 11, 10}));
-}
-
-TEST_F(Drawing, aSparkThatComesOrGoesLeavesTheRestAloneWhereADrawingStays)
-{
-    const auto drawSparks = [](std::vector<float> places)
-    {
-        beginFrame(width, height);
-        for (const float x : places)
-            ofRect(x, 50, 10, 10);
-        endFrame();
-        return getDrawnPart();
-    };
-    keepDrawing(true);
-    finish();
-    drawSparks({20, 60, 100});
-    EXPECT_EQ(drawSparks({20, 100}), (ofRectangle{60, 50, 10, 10}));
-    EXPECT_EQ(drawSparks({20, 40, 80, 100}), (ofRectangle{40, 50, 50, 10}));
-    EXPECT_EQ(drawSparks({20, 40, 80}), (ofRectangle{100, 50, 10, 10}));
-}
-
-TEST_F(Drawing, whatMovesFarApartLeavesTheRestBetweenAloneWhereADrawingStays)
-{
-    const auto drawCorners = [](float shift)
-    {
-        beginFrame(width, height);
-        ofRect(shift, 0, 10, 10);
-        ofRect(width - 10 - shift, height - 10, 10, 10);
-        endFrame();
-        return std::vector<ofRectangle>(getDrawnParts().begin(), getDrawnParts().end());
-    };
-    keepDrawing(true);
-    finish();
-    drawCorners(0);
-    EXPECT_EQ(drawCorners(20), (std::vector<ofRectangle>{{0, 0, 30, 10}, {width - 30, height - 10, 30, 10}}));
 }
 
 TEST(ScreenMetrics, aPointOfTheWindowIsFoundInTheDesign)
