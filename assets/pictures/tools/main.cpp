@@ -1,10 +1,10 @@
 // Draws what the game's pictures are made of besides SVG files.
 //
 //   draw_icons elements FONT XML_FOLDER PICTURE_FOLDER TEXT...
-//   draw_icons groups FONT XML_FOLDER PICTURE_FOLDER PARTS TEXT...     their icons, and each open group's picture
-//   draw_icons dials FONT XML_FOLDER PICTURE_FOLDER PARTS TEXT...      the groups of the upright game, with room for a
-//   name draw_icons pictures FONT PICTURE_FOLDER PARTS TEXT...              further icons by their paths draw_icons
-//   artifacts FONT PICTURE_FOLDER PARTS TEXT...             artifacts, and the shadows of unsolved ones
+//   draw_icons groups FONT XML_FOLDER PICTURE_FOLDER PARTS TEXT...    their icons, and each open group's picture
+//   draw_icons dials FONT XML_FOLDER PICTURE_FOLDER PARTS TEXT...     groups of the upright game, with room for a name
+//   draw_icons pictures FONT PICTURE_FOLDER PARTS TEXT...             further icons by their paths
+//   draw_icons artifacts FONT PICTURE_FOLDER PARTS TEXT...            artifacts, and the shadows of unsolved ones
 
 #include "DrawnPictures.h"
 #include "EmojiFont.h"
