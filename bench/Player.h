@@ -24,7 +24,13 @@ constexpr Milliseconds frameTime(1000.0 / 60);
 class Player
 {
 public:
-    explicit Player(const std::string& dataRoot) : whole(dataRoot) {}
+    explicit Player(const std::string& dataRoot) : whole(dataRoot) { waitForPictures(); }
+
+    void startAgain()
+    {
+        whole.startAgain();
+        waitForPictures();
+    }
 
     void frame()
     {
@@ -83,4 +89,8 @@ public:
     } surroundings;
     TestGame whole;
     GameApplication& game = *whole;
+
+private:
+    // Screens and boxes do so in the real game.
+    void waitForPictures() { game.managers->imageLoader.screensWait = true; }
 };

@@ -58,8 +58,7 @@ public:
         : player((fs::path(PROGRAM).parent_path() / "data").string()), finds(finds), tellsEach(tellsEach)
     {
         prepareSave(finds == "many");
-        player.whole.startAgain();
-        game.managers->imageLoader.screensWait = true;
+        player.startAgain();
         player.game.mouseMoved({683, 100});
     }
 
