@@ -85,6 +85,7 @@ public:
     std::string priceOfAll;    // that the store sells; "": it hasn't answered yet
     bool refusesPurchases = false;
     std::vector<Purchase> purchases;
+    std::map<std::string, std::string> links;                              // by name
     std::vector<std::pair<std::string, std::string>> finishedPurchases;    // product, receipt
     std::vector<Reminder> reminders;                                       // since the last were cancelled
     bool push = false;
@@ -173,6 +174,11 @@ public:
     }
 
     void openURL(const std::string& url) override { openedUrls.push_back(url); }
+    std::string getLink(const std::string& name) const override
+    {
+        const auto link = links.find(name);
+        return link == links.end() ? name : link->second;
+    }
     std::string getClipboardText() override { return clipboard; }
     void setClipboardText(const std::string& text) override { clipboard = text; }
 

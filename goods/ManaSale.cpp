@@ -59,7 +59,7 @@ bool ManaSale::charge(uint32_t price)
 {
     const bool isPaid = pay(price);
     if (!isPaid)
-        tellNoMana();
+        tellNoMana(price);
     return isPaid;
 }
 

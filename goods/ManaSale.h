@@ -32,7 +32,7 @@ public:
 
     void offer(ManaOffer offer);
     bool charge(uint32_t price);    // for whoever has asked in a way of its own; false: the player has been told why
-    void tellNoMana() { refuse({}); }
+    void tellNoMana(uint32_t price) { refuse({.price = price}); }
     void dialogClosed(Dialog* dialog, DialogTag tag) override;
     bool onEvent(const Event& event) override;    // "event_bank_finished"
 

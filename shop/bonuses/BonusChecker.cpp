@@ -92,6 +92,12 @@ void BonusChecker::init()
         EventDispatcher::instance().subscribe(event, this);
 }
 
+void BonusChecker::reload()
+{
+    entries.clear();
+    init();
+}
+
 void BonusChecker::reloadBonuses()
 {
     std::erase_if(entries, [](const auto& entry) { return entry.second.state != Checking; });

@@ -35,8 +35,8 @@ public:
     BonusChecker();
     ~BonusChecker() override;
 
-    void init();    // after a change of the bonuses
-    void reload() override { init(); }
+    void init();               // after a change of the bonuses
+    void reload() override;    // no network answers the former player
     bool onEvent(const Event& event) override;
 
     // What showBonusPackReward does

@@ -32,7 +32,8 @@ bool isPossible(const JsonDocument& definition)
 {
     const Device& device = *Device::instance();
     const std::string address = definition.child("uri").asString();
-    return (address != "facebook" || device.hasFacebookSupport()) &&
+    return (address.empty() || !device.getLink(address).empty()) &&
+           (address != "facebook" || device.hasFacebookSupport()) &&
            (address != "twitter" || device.hasTwitterSupport()) &&
            (address != "googleplus" || device.hasGooglePlusSupport()) &&
            (definition.child("class").asString() != "bonus_subscribe" || device.canSendMail());
@@ -234,7 +235,9 @@ bool BonusScrollList::fillSlot(Widget& slot, const Bonus& bonus)
 
 std::string BonusScrollList::getIcon(const std::string& type)
 {
-    return getPropertyOr(this, "ICON_" + type, "shop_money/sign_viewads.png");
+    const std::string picture = getPropertyOr(this, "ICON_" + type, type);
+    const ImageManager* const images = getImageManager();
+    return images && images->hasImage(picture) ? picture : "shop_money/sign_viewads.png";
 }
 
 // What the player does for one

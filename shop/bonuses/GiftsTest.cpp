@@ -180,6 +180,44 @@ TEST_F(Gifts, ofANetworkAreForWhoeverStillWaitsForThem)
     }
 }
 
+TEST_F(Gifts, areAskedForAnewWhenThePlayerChangesMeanwhile)
+{
+    registerFactory<Network>("twitter");
+    for (int player = 0; player < 2; ++player)
+    {
+        agreeLater = nullptr;
+        IReload::reloadAll();
+        config.setString("shop_bonus_3", R"({"type": "twitter", "id": "free_bonus_smallest"})");
+        setShopBonusState("shop_bonus_3", BonusState::Check);
+        checker->init();
+        now += 10;
+        sendEvent("event_element_discovered");
+        ASSERT_TRUE(agreeLater) << player;
+    }
+    setMana(0);
+    agreeLater();
+    EXPECT_EQ(getMana(), 10u);
+    SocialHandlerQueue::instance().clear();
+}
+
+TEST_F(Gifts, ofANetworkLeadToItsPage)
+{
+    const std::string page = "https://facebook.test/quorvane";
+    auto& browser = dynamic_cast<FakeDevice&>(*Device::instance());
+    registerFactory<Network>("facebook");
+    setServices("facebook_address http://127.0.0.1\nfacebook_secret secret\n"
+                "facebook_login_address http://127.0.0.1\n");
+    config.setString("shop_bonus_1", R"({"type": "facebook", "action": "checked", "uri": "facebook"})");
+    browser.links["facebook"] = "";
+    openGifts();
+    EXPECT_TRUE(sees("stub_image")) << "there is no page to visit";
+
+    browser.links["facebook"] = page;
+    openGifts();
+    press("btn");
+    EXPECT_THAT(browser.openedUrls, testing::ElementsAre(page));
+}
+
 TEST_F(Gifts, areWhatWhoeverIsShortOfManaIsLedTo)
 {
     ManaSale::findFreeMana = findFreeManaScreen;

@@ -226,7 +226,7 @@ void ShopItem::buttonClicked(JButton* button)
     else if (name == "timer")
         showConfirmBox(boughtMessage.empty() ? "SHOP_ALREADY_BOUGHT" : boughtMessage, "DISMISS", "", false);
     else if (name == "disabled" && commodity->getIndicator().kind != CommodityIndicator::Hidden)
-        sale.tellNoMana();
+        sale.tellNoMana(scalePrice(price));
     else if (name == "icon")
         showInfo();
 }

@@ -73,8 +73,7 @@ std::string findPriceFile(const std::string& folder)
     const std::string root = getDataPath("price_localization");
     std::vector<FileEntry> entries;
     Device::instance()->listFiles(root, entries);
-    const auto found =
-        std::ranges::find(entries, folder, [](const FileEntry& entry) { return toUpper(entry.name); });
+    const auto found = std::ranges::find(entries, folder, [](const FileEntry& entry) { return toUpper(entry.name); });
     return found == entries.end() ? "" : joinPath(joinPath(root, found->name), "prices.xml");
 }
 

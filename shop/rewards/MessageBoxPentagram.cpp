@@ -149,11 +149,7 @@ void MessageBoxPentagram::buttonClicked(JButton* button)
     const std::string name = button->getName();
     std::vector<std::string> words = {name};
     if ((name == "button_2" || name == "button_3") && !buy(name))
-    {
         words.push_back("go_to_ShopMoney");
-        close();
-        sale.tellNoMana();
-    }
     sendEvent("event_messagebox_pentagram_open", this, &words);
 
     if (name == "button_1" || name == "button_bottom")
@@ -168,8 +164,13 @@ void MessageBoxPentagram::buttonClicked(JButton* button)
 bool MessageBoxPentagram::buy(const std::string& button)
 {
     const bool isEverlasting = button == "button_3";
-    if (!pay(isEverlasting ? light3Price : purchasePrice))
+    const uint32_t price = isEverlasting ? light3Price : purchasePrice;
+    if (!pay(price))
+    {
+        close();
+        sale.tellNoMana(price);
         return false;
+    }
     if (!isEverlasting)
     {
         setLightPower(getLightCost() * glowPerPurchase + getLightPower());
