@@ -1,7 +1,6 @@
 #include "online/promo/FeaturedManager.h"
 
 #include "core/Clock.h"
-#include "core/Config.h"
 #include "core/Device.h"
 #include "core/Paths.h"
 #include "core/Strings.h"
@@ -10,6 +9,7 @@
 #include "online/promo/OutsidePicture.h"
 
 #include <algorithm>
+#include <regex>
 
 static constexpr int64_t restAfterClick = 86400;    // seconds
 
@@ -66,6 +66,13 @@ void FeaturedManager::receive(const std::string& text)
     downloadImages();
 }
 
+// Addresses come as they are, and XML would lose their "&".
+static std::string protectAddresses(const std::string& text)
+{
+    static const std::regex plain("&(?!(?:amp|lt|gt|quot|apos|#[0-9]+|#x[0-9a-fA-F]+);)");
+    return std::regex_replace(text, plain, "&amp;");
+}
+
 // Below "Banners" or "result", or without a root
 static const TiXmlNode* findBannerList(const TiXmlDocument& document)
 {
@@ -80,7 +87,7 @@ void FeaturedManager::parseBanners(const std::string& text, bool fromCache)
 {
     TiXmlDocument document;
     if (!text.empty())
-        parseXmlDocument(document, text, "banners");
+        parseXmlDocument(document, protectAddresses(text), "banners");
     order.clear();
     cursor = 0;
     const std::vector<const TiXmlElement*> entries = getXmlChildren(findBannerList(document), "banner");
@@ -162,7 +169,7 @@ void FeaturedManager::onSuccess(const ofxHttpResponse& response)
 FeaturedBanner FeaturedManager::nextBanner()
 {
     const int64_t now = currentTime();
-    for (std::size_t tried = 0; tried < order.size() && config().getBool("options_notifications"); ++tried)
+    for (std::size_t tried = 0; tried < order.size(); ++tried)
     {
         const FeaturedBanner& banner = banners[order[cursor % order.size()]];
         cursor = cursor % order.size() + 1;

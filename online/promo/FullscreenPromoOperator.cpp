@@ -7,7 +7,6 @@
 #include "ui/JMessageBox.h"
 #include "ui/Screens.h"
 #include "ui/dialogs/WaitScreen.h"
-#include "ui/widgets/Label.h"
 
 #include <algorithm>
 #include <utility>
@@ -117,8 +116,7 @@ void FullscreenPromoOperator::dialogShown(Dialog* box, DialogTag)
         return;
     showPicture(*box, "promo_background_image", background, shown->getFile(backgroundName));
     showPicture(*box, "promo_logo_image", logo, shown->getFile(logoName));
-    if (auto* const message = box->findChildOf<Label>("message"); message && !shown->getText("body").empty())
-        message->setText(false, shown->getText("body"));
+    texts.show(*box, "message", shown->getText("body"));
 }
 
 void FullscreenPromoOperator::dialogClosed(Dialog* dialog, DialogTag)
@@ -134,6 +132,7 @@ void FullscreenPromoOperator::dialogClosed(Dialog* dialog, DialogTag)
     {
         showPicture(*dialog, "promo_background_image", background, nullptr);
         showPicture(*dialog, "promo_logo_image", logo, nullptr);
+        texts.clear();
     }
     if (const PromoItem* const item = std::exchange(shown, nullptr))
         moveToEnd(*item);

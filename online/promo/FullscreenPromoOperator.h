@@ -2,6 +2,7 @@
 
 #include "core/VideoPlaybackDelegate.h"
 #include "online/promo/OutsidePicture.h"
+#include "online/promo/OutsideTexts.h"
 #include "online/promo/PromoOperator.h"
 #include "ui/Dialog.h"
 
@@ -30,4 +31,5 @@ private:
     PromoItem* shown = nullptr;
     bool isOpen = false;
     OutsidePicture background, logo;
+    OutsideTexts texts;
 };

@@ -28,7 +28,7 @@ bool OutsidePicture::show(JImage& place, const std::string& newPath)
 void OutsidePicture::clear(JImage& place)
 {
     if (!path.empty())
-        place.setImage(nullptr);
+        place.showOwnImage();
     release();
 }
 

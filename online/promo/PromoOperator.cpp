@@ -1,6 +1,5 @@
 #include "online/promo/PromoOperator.h"
 
-#include "core/Config.h"
 #include "core/JsonDocument.h"
 #include "core/Random.h"
 #include "online/promo/PromoManager.h"
@@ -79,8 +78,6 @@ bool PromoOperator::hasAnyImage() const
 
 PromoItem* PromoOperator::findNext(const Condition& suits) const
 {
-    if (!config().getBool("options_notifications"))
-        return nullptr;    // the player wants no news
     const auto found =
         std::ranges::find_if(items, [&](const auto& item) { return (!suits || suits(*item)) && hasImageFiles(*item); });
     return found == items.end() ? nullptr : found->get();

@@ -6,7 +6,9 @@
 #include "online/promo/PromoManager.h"
 #include "online/promo/PromoWidgets.h"
 #include "online/promo/UniverseScreens.h"
+#include "ui/text/SimpleMessageQueue.h"
 #include "ui/widgets/JButton.h"
+#include "ui/widgets/Label.h"
 
 #include <gmock/gmock.h>
 
@@ -76,8 +78,6 @@ TEST_F(Promotions, takeTurnsByRankAndWeight)
     for (int i = 0; i < 6; ++i)
         shown.push_back(MainMenuPromoOperator::instance()->nextItem()->promo->id);
     EXPECT_THAT(shown, testing::ElementsAre(3, 2, 1, 3, 2, 1));
-    config.setBool("options_notifications", false);
-    EXPECT_FALSE(MainMenuPromoOperator::instance()->nextItem()) << "for a player who wants no news";
 }
 
 TEST_F(Promotions, waitWhileOthersAreOnShow)
@@ -146,7 +146,7 @@ TEST_F(Promotions, fillTheScreenAfterSoManyFinds)
 
 TEST_F(Promotions, bannersTakeTurnsAndRestAfterAClick)
 {
-    const std::string list = R"(<result><banner id="c" priority="5" url="https://a/?x=1&amp;y=2"/>
+    const std::string list = R"(<result><banner id="c" priority="5" url="https://a/?x=1&y=2"/>
         <banner id="a" priority="1"/><banner priority="0"/><banner id="b" priority="3" image="missing.png"/></result>)";
     {
         FeaturedManager manager;
@@ -185,10 +185,6 @@ TEST_F(Promotions, bannersTakeTurnsAndRestAfterAClick)
     now += 86401;
     EXPECT_EQ(manager.nextBanner().id, "c");
     EXPECT_EQ(manager.nextBanner().id, "a");
-    config.setBool("options_notifications", false);
-    EXPECT_EQ(manager.nextBanner().id, "");
-    config.setBool("options_notifications", true);
-    EXPECT_EQ(manager.nextBanner().id, "b");
     manager.receive("<html>");
     EXPECT_EQ(manager.nextBanner().id, "");
 }
@@ -218,7 +214,61 @@ TEST_F(Promotions, bannersKeepOnlyPictures)
     EXPECT_FALSE(device.fileExists("save/b.png"));
 }
 
+TEST_F(Promotions, withoutTextsShowThoseOfTheLayout)
+{
+    PromoManager manager;
+    EpisodePromoWidget widget;
+    Label* const header = widget.adopt(std::make_unique<Label>("promo_header"));
+    header->setText(true, "OUR_OTHER_GAMES");
+    const std::string text = R"("content":[{"type":"text","name":"episode_promo_header","text":"Spring!"},)";
+    std::string withText = tell("episodes_all", 1, 0, 0, "episode_promo_image");
+    withText.replace(withText.find("\"content\":["), 11, text);
+    for (const int id : {1, 2})
+        addPicture(id);
+    for (const auto& [promo, shown] :
+         {std::pair{withText, "Spring!"}, {tell("episodes_all", 2, 0, 0, "episode_promo_image"), "OUR_OTHER_GAMES"}})
+    {
+        manager.applyContent(list(promo), true);
+        widget.willAppear();
+        EXPECT_EQ(header->getText(), shown);
+        widget.didDisappear();
+    }
+}
+
 // Other games
+
+TEST_F(Promotions, thePageOfAGameKeepsNothingOfTheOneBefore)
+{
+    config.setString("universe_baners", R"({"ids":["a","b"]})");
+    config.setString("a_order", R"({"banners":["page"]})");
+    config.setString(
+        "a", R"({"banner_uri":"a.png","icon":"a.png","buttons":[{"id":"page","type":2,"click_uri":"https://a"}]})");
+    config.setString("b", R"({"banner_uri":"b.png"})");
+    UniverseManager manager;
+    manager.load();
+    universe = &manager;
+
+    UniverseGameLayout page;
+    page.adopt(std::make_unique<Widget>("mainbut"));
+    JButton* const button = page.adopt(std::make_unique<JButton>("but_main_1"));
+    JImage* const icon = page.adopt(std::make_unique<JImage>("icon"));
+    icon->imagePath = "own.png";
+    struct : CommandHandler
+    {
+        int done = 0;
+        bool handleCommand(const std::string&, const std::vector<std::string>&) override { return ++done; }
+    } handler;
+    getCommandHandlerRegistry()[""] = &handler;
+    for (const auto& [game, picture] : {std::pair{"a", "a.png"}, {"b", "own.png"}})
+    {
+        getMessageQueue()->addMessage("game_id", game);
+        page.willAppear();
+        EXPECT_EQ(icon->imagePath, picture);
+        button->click();
+        EXPECT_EQ(handler.done, 1) << game;
+        page.didDisappear();
+    }
+}
 
 TEST_F(Promotions, otherGamesHaveTheirButtonsInOrder)
 {

@@ -4,7 +4,6 @@
 #include "core/Xml.h"
 #include "framework/ScreenMetrics.h"
 #include "online/promo/PromoManager.h"
-#include "ui/widgets/Label.h"
 
 #include <algorithm>
 #include <array>
@@ -33,6 +32,7 @@ void PromoWidget::releaseContent()
 
 void PromoWidget::didDisappear()
 {
+    texts.clear();
     Widget::didDisappear();
     releaseContent();
 }
@@ -41,12 +41,6 @@ bool PromoWidget::showPicture(const PromoFile* file)
 {
     auto* const image = findChildOf<JImage>("promo_image");
     return image && picture.show(*image, file ? file->getFullPath() : "");
-}
-
-void PromoWidget::showText(const char* name, const std::string& text)
-{
-    if (auto* const label = findChildOf<Label>(name); label && !text.empty())
-        label->setText(false, text);
 }
 
 void PromoWidget::report(const std::string& event) const
@@ -168,7 +162,7 @@ void ArtefactPromoWidget::willAppear()
     if (!item)
         return;
     showPicture(chooser->getPicture(*item));
-    showText("promo_header", item->getText("artefact_promo_header"));
+    texts.show(*this, "promo_header", item->getText("artefact_promo_header"));
     holdContent();
 }
 
@@ -200,8 +194,8 @@ void EpisodePromoWidget::willAppear()
     if (!item)
         return;
     showPicture(chooser->getPicture(*item));
-    showText("promo_header", item->getText("episode_promo_header"));
-    showText("promo_body", item->getText("episode_promo_body"));
+    texts.show(*this, "promo_header", item->getText("episode_promo_header"));
+    texts.show(*this, "promo_body", item->getText("episode_promo_body"));
     if (auto* const button = findChildOf<JButton>("promo_button"))
         button->delegate = this;
     holdContent();

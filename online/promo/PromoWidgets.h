@@ -1,6 +1,7 @@
 #pragma once
 
 #include "online/promo/OutsidePicture.h"
+#include "online/promo/OutsideTexts.h"
 #include "online/promo/PromoOperator.h"
 #include "ui/widgets/JButton.h"
 
@@ -17,11 +18,11 @@ protected:
     void holdContent();
     void releaseContent();
     bool showPicture(const PromoFile* file);
-    void showText(const char* label, const std::string& text);    // "": the label keeps its own
     void report(const std::string& event) const;
     void openLink(const std::string& event) const;
 
     PromoItem* item = nullptr;    // of its operator, for as long as the content is held
+    OutsideTexts texts;
 
 private:
     std::shared_ptr<void> hold;

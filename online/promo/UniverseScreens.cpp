@@ -36,11 +36,23 @@ void UniversePictures::show(Widget& parent, const std::string& child, const Univ
     auto* const place = image.uri.empty() ? nullptr : parent.findChildOf<JImage>(child);
     if (!place)
         return;
+    const auto [shown, isNew] = places.try_emplace(place);
+    if (isNew)
+        shown->second.ownPath = place->imagePath;
     if (image.cached)
-        outside[place].show(*place, image.uri);
+        shown->second.outside.show(*place, image.uri);
     else
         place->setImagePath(image.uri);
     place->fitToImage(true);
+}
+
+void UniversePictures::clear()
+{
+    for (auto& [place, shown] : places)
+    {
+        shown.outside.clear(*place);
+        place->setImagePath(shown.ownPath);
+    }
 }
 
 // One among others
@@ -95,6 +107,7 @@ void UniverseGameLayout::willAppear()
     game = manager ? manager->getGame(id) : UniverseGameInfo();
     sendTextEvent("event_open_game_universe", nullptr, id);
 
+    pictures.clear();    // of the game before
     pictures.show(*this, "logo_up", game.gameImage);
     pictures.show(*this, "logo_bottom", game.gameImage2);
     chooseColumns();
@@ -122,7 +135,10 @@ void UniverseGameLayout::setupMainButton()
 {
     const auto main = std::ranges::find(game.buttons, UniverseButton::Main, &UniverseButton::type);
     auto* const button = findChildOf<JButton>("but_main_1");
-    if (!button || main == game.buttons.end() || !findChild("mainbut", true))
+    if (!button || !findChild("mainbut", true))
+        return;
+    button->clearCommands();
+    if (main == game.buttons.end())
         return;
     pictures.show(*this, "but_img_main_1", main->image2);
     if (button->fitToChildren(false))

@@ -15,9 +15,15 @@ class UniversePictures
 {
 public:
     void show(Widget& parent, const std::string& child, const UniverseImage& image);    // nothing for an empty one
+    void clear();                                                                       // the widgets show their own
 
 private:
-    std::map<const JImage*, OutsidePicture> outside;
+    struct Shown
+    {
+        std::string ownPath;
+        OutsidePicture outside;
+    };
+    std::map<JImage*, Shown> places;
 };
 
 // "UniverseGameWidget": another game, whose id is the name of the widget. Hidden while there is nothing to tell of it.

@@ -73,6 +73,11 @@ void JImage::clearImage()
     region = {};
 }
 
+void JImage::showOwnImage()
+{
+    setImage(heldImage.get());
+}
+
 void JImage::fitToImage(bool force)
 {
     if ((!autoSize && !force) || !getImage())

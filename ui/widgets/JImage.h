@@ -20,6 +20,7 @@ public:
     virtual void setImage(ScalingImage* image);    // stays the image manager's; null: none
     virtual ScalingImage* getImage() const;
     void clearImage();                             // keeps the size
+    void showOwnImage();                           // that of its path again, after one that was set
     void fitToImage(bool force);                   // takes its size where the layout gave none
     void setImagePath(const std::string& path);    // shows another picture at once; "": none
     void setImageRef(const ImageRegion& region);

@@ -18,6 +18,7 @@ public:
     void setFont(const std::string& fontName);
     ScalingFont* getFont() const;    // null when there is none of that name: nothing is drawn
     const std::string& getText() const { return text; }
+    bool isKey() const { return textIsKey; }
 
     void loadFromXml(const std::string& basePath, const TiXmlElement* element) override;
     void willAppear() override;
