@@ -56,7 +56,7 @@ public:
     virtual void onAuthorizationFailed() = 0;
     virtual void onLoginForgotten() {}     // the page was left alone for so long that nobody waits for it
     virtual void onLoginImpossible() {}    // this machine can't open the page now
-    virtual JsonDocument& getLoginState() = 0;
+    virtual JsonDocument& getLoginState() = 0;    // "url": the page that the browser is sent to
 
     const std::shared_ptr<LoginClient> link{this, [](LoginClient*) {}};
 };
@@ -166,7 +166,6 @@ public:
     virtual std::string openLoginAddress() { return ""; }
     virtual void authorizeFacebook(LoginClient* client) {}
     virtual void authorizeTwitter(LoginClient* client) {}
-    virtual void openLoginPageAgain() {}    // that the player may have closed; the login goes on
 
     // Purchases. Answers come later, on the main thread
     virtual bool hasInApp() const;

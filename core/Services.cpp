@@ -77,6 +77,12 @@ std::string getService(const std::string& key)
     return services ? services->getString(key) : "";
 }
 
+std::string getSettingOrService(const std::string& setting, const std::string& key)
+{
+    const std::string value = config().getString(setting);
+    return value.empty() ? getService(key) : value;
+}
+
 std::string getServiceSecret(const std::string& key)
 {
     return services ? services->getDecryptedString(key) : "";

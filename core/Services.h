@@ -3,12 +3,14 @@
 #include <string>
 
 // The services outside that the game can speak to: their addresses, ids and keys, a line "key value" each. They stand
-// in a file that comes with the game; the variable QUORVANE_SERVICES names another one. Neither the player's settings
-// nor a server can change them. Loaded once, before other threads start; then read by any.
+// in a file that comes with the game; the variable QUORVANE_SERVICES names another one. Loaded once, before other
+// threads start; then read by any.
 void loadServices(const std::string& path);
 void setServices(const std::string& text);
 std::string getService(const std::string& key);          // "" when it isn't given
 std::string getServiceSecret(const std::string& key);    // one that stands there enciphered, as Config does it
+// Where the player's settings, which the game server may change, are silent. Main thread.
+std::string getSettingOrService(const std::string& setting, const std::string& key);
 
 // A service that lacks an address or a key is off, which is in the log: nothing leads to it and no request leaves.
 // Addresses begin with "https://", but for tests on this machine.

@@ -132,7 +132,11 @@ bool SteamDevice::claimSaves()
 
 bool SteamDevice::readFile(const std::string& path, std::string& text)
 {
-    return readWholeFile(path.starts_with('/') || path.starts_with(dataRoot) ? path : joinPath(dataRoot, path), text);
+    const std::string file = path.starts_with('/') || path.starts_with(dataRoot) ? path : joinPath(dataRoot, path);
+    if (!readWholeFile(file, text))
+        return false;
+    const std::string bytes = text.starts_with("AES") ? std::move(text) : "";    // some come enciphered
+    return bytes.empty() || unframeSaveText(bytes, saveKey, text);
 }
 
 std::string SteamDevice::inSaveFolder(const std::string& path) const

@@ -79,17 +79,19 @@ void WinDevice32::sendMail(const std::string& address, const std::string& subjec
 
 std::string WinDevice32::openLoginAddress()
 {
-    login = std::make_unique<BrowserLogin>();
-    return login->getAddress() + "?state=" + login->getState();
+    twitterLogin = std::make_unique<BrowserLogin>();
+    return twitterLogin->getAddress() + "?state=" + twitterLogin->getState();
 }
 
 void WinDevice32::authorizeFacebook(LoginClient* client)
 {
-    openLoginAddress();
-    const std::string page = getService("facebook_login_address") +
-                             "?response_type=token&client_id=" + urlEncode(getService("facebook_account_id")) +
-                             "&redirect_uri=" + urlEncode(login->getAddress()) + "&state=" + login->getState();
-    authorize(client, page, "access_token", {},
+    facebookLogin = std::make_unique<BrowserLogin>();
+    const std::string account = getSettingOrService("social_net_facebook_account_id", "facebook_account_id");
+    const std::string page =
+        getService("facebook_login_address") + "?response_type=token&client_id=" + urlEncode(account) +
+        "&redirect_uri=" + urlEncode(facebookLogin->getAddress()) + "&state=" + facebookLogin->getState();
+    client->getLoginState().getOrCreateChild("url", JsonString).setString(page);
+    authorize(facebookLogin, client, "access_token", {},
               [](const std::string& token) { config().setString("social_net_FaceBookToken", token); });
 }
 
@@ -97,13 +99,12 @@ void WinDevice32::authorizeFacebook(LoginClient* client)
 void WinDevice32::authorizeTwitter(LoginClient* client)
 {
     const JsonDocument& state = client->getLoginState();
-    authorize(client, state.child("url").asString(), "oauth_verifier",
-              {{"oauth_token", config().getString("social_net_TwitterToken")}},
+    authorize(twitterLogin, client, "oauth_verifier", {{"oauth_token", config().getString("social_net_TwitterToken")}},
               [&state](const std::string& verifier)
               { state.root().getOrCreateChild("oauth_verifier", JsonString).setString(verifier); });
 }
 
-void WinDevice32::authorize(LoginClient* client, const std::string& page, const std::string& wanted,
+void WinDevice32::authorize(std::unique_ptr<BrowserLogin>& login, LoginClient* client, const std::string& wanted,
                             const BrowserLogin::Fields& expected, std::function<void(const std::string& value)> keep)
 {
     const std::weak_ptr link = client->link;
@@ -120,8 +121,7 @@ void WinDevice32::authorize(LoginClient* client, const std::string& page, const 
         keep(*value);
         client->onAuthorized();
     };
-    loginPage = page;
-    if (login->wait(wanted, expected, hear) && openWebAddress(page))
+    if (login->wait(wanted, expected, hear) && openWebAddress(client->getLoginState().child("url").asString()))
         return;
     login.reset();
     runOnMainThread(
@@ -130,11 +130,6 @@ void WinDevice32::authorize(LoginClient* client, const std::string& page, const 
             if (LoginClient* const client = link.lock().get())
                 client->onLoginImpossible();
         });
-}
-
-void WinDevice32::openLoginPageAgain()
-{
-    openURL(loginPage);
 }
 
 bool WinDevice32::isProductListEmpty()

@@ -34,7 +34,6 @@ public:
     std::string openLoginAddress() override;
     void authorizeFacebook(LoginClient* client) override;
     void authorizeTwitter(LoginClient* client) override;
-    void openLoginPageAgain() override;
 
     bool isProductListEmpty() override;
     void requestProducts(std::vector<StoreProduct>& products, std::function<void()> ready) override;
@@ -43,10 +42,10 @@ public:
     void addPendingPurchase(const std::string& storeId, const std::string& receipt, PurchaseCallback result) override;
 
 private:
-    void authorize(LoginClient* client, const std::string& page, const std::string& wanted,
+    // Opens the "url" of the client's login state.
+    void authorize(std::unique_ptr<BrowserLogin>& login, LoginClient* client, const std::string& wanted,
                    const BrowserLogin::Fields& expected, std::function<void(const std::string& value)> keep);
 
     std::unique_ptr<PaymentClient> paymentClient;
-    std::unique_ptr<BrowserLogin> login;    // the latest one; another ends it
-    std::string loginPage;
+    std::unique_ptr<BrowserLogin> facebookLogin, twitterLogin;    // the latest ones; another ends it
 };

@@ -8,6 +8,9 @@
 #include "core/Xml.h"
 #include "online/social/SocialHandler.h"
 
+#include <algorithm>
+#include <cctype>
+
 namespace
 {
 constexpr std::size_t pieceLength = 30'720;    // the table takes no longer texts
@@ -64,7 +67,7 @@ std::string makeAtomEntry(const CloudEntity& entity, const std::string& properti
            " xmlns:m=\"http://schemas.microsoft.com/ado/2007/08/dataservices/metadata\">"
            " <title/> <author><name/></author> <updated>2013-05-08T10:52:33.7618995Z</updated>"
            " <id>" +
-           getService("cloud_address") + "/" + entity.getName() +
+           getCloudAddress() + "/" + entity.getName() +
            "</id>"
            " <content type=\"application/xml\"><m:properties>" +
            properties + "</m:properties></content></entry>";
@@ -77,6 +80,18 @@ int readNumber(const TiXmlElement* properties, const std::string& name)
     const uint32_t number = stringToUInt(text, &isWhole);
     return isWhole && !text.empty() ? static_cast<int>(number) : -1;
 }
+}
+
+// The settings may name another account of the same service.
+std::string getCloudAddress()
+{
+    std::string address = getService("cloud_address");
+    const std::string account = config().getString("social_net_cloud_account");
+    const bool isPlain = std::ranges::all_of(account, [](unsigned char c) { return std::isalnum(c); });
+    const size_t start = address.find("://") + 3, end = address.find('.', start);
+    if (!account.empty() && isPlain && end != std::string::npos)
+        address.replace(start, end - start, account);
+    return address;
 }
 
 std::string CloudEntity::getName() const

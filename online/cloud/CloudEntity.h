@@ -25,6 +25,7 @@ bool isFacebookLoggedIn();
 bool hasFacebookUserId();
 std::optional<CloudEntity> findPlayerEntity();    // by the player's Facebook login
 CloudEntity getDebugEntity();                     // by this machine
+std::string getCloudAddress();                    // of the whole cloud
 
 constexpr std::size_t largestCloudEntry = 4 << 20;    // what is larger couldn't come back
 

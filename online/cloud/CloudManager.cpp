@@ -54,7 +54,7 @@ HttpHeaders makeCloudHeaders()
 
 void requestCloud(int method, const CloudEntity& entity, const std::string& body, ofxHttpEventListener* listener)
 {
-    requestService(method, getService("cloud_address"), entity.getPath(), makeCloudHeaders(), body, listener);
+    requestService(method, getCloudAddress(), entity.getPath(), makeCloudHeaders(), body, listener);
 }
 
 std::vector<std::string> listSaves()

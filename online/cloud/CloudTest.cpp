@@ -254,11 +254,10 @@ TEST_F(CloudTest, whoHasJustLoggedInDoesSoOnlyOnce)
 {
     cloud.emplace();
     config.setString("social_net_FaceBookUser", "");    // it is on its way
+    server.answer("/facebook/me", R"({"id": "1001"})");
     cloud->onCloudButton();
     EXPECT_EQ(config.getString("social_net_FaceBookToken"), "t");
-    config.setString("social_net_FaceBookUser", "1001");
-    sendTextEvent("event_social_net_id_received_success", nullptr, "facebook");
-    EXPECT_TRUE(cloud->isBusy());
+    EXPECT_TRUE(waitUntil([this] { return cloud->isBusy(); }));
     EXPECT_THAT(messages, testing::IsEmpty());
 }
 

@@ -4,12 +4,17 @@
 #include "core/Services.h"
 #include "online/server/Networking.h"
 
+static std::string getSupportPage()
+{
+    return getSettingOrService("support_url", "support_url");
+}
+
 bool hasSupportPage()
 {
-    return !getService("support_url").empty();
+    return !getSupportPage().empty();
 }
 
 void openSupportPage()
 {
-    Device::instance()->openURL(getService("support_url") + "?" + Networking::buildCommonQuery());
+    Device::instance()->openURL(getSupportPage() + "?" + Networking::buildCommonQuery());
 }

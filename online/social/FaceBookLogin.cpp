@@ -76,7 +76,7 @@ void FBExtendListener::request()
     form.action = getFacebookAddress("oauth/access_token");
     form.addFormField("access_token", token);
     form.addFormField("grant_type", "fb_exchange_token");
-    form.addFormField("client_id", getService("facebook_account_id"));
+    form.addFormField("client_id", getSettingOrService("social_net_facebook_account_id", "facebook_account_id"));
     form.addFormField("client_secret", getService("facebook_secret"));
     form.addFormField("fb_exchange_token", token);
     form.listener = new FBExtendListener;

@@ -6,33 +6,33 @@
 
 void SocialHandlerQueue::push(std::unique_ptr<SocialHandler> handler)
 {
-    const std::string network = handler->wantsLogin() ? handler->getRequest().network : "";
-    giveUpLogin(network);
-    waiting.push_back(std::move(handler));
-    if (!running)
-        runNext();
-    else if (isLoginOpen(network))
-        Device::instance()->openLoginPageAgain();    // one login serves all
-}
-
-bool SocialHandlerQueue::isLoginOpen(const std::string& network) const
-{
-    return running && running->isLoginOpen() && running->getRequest().network == network;
+    const std::string network = handler->getRequest().network;
+    const bool wantsLogin = handler->wantsLogin();
+    if (wantsLogin)
+        giveUpLogin(network);
+    Line& line = lines[network];
+    line.waiting.push_back(std::move(handler));
+    if (!line.running)
+        line.runNext();
+    else if (wantsLogin && line.isLoginOpen())    // one login serves all, but the player may have closed its page
+        Device::instance()->openURL(line.running->getLoginState().child("url").asString());
 }
 
 // Somebody who asks for a login again has closed the page of the one before.
 void SocialHandlerQueue::giveUpLogin(const std::string& network)
 {
-    if (isLoginOpen(network) && running->getRequest().command != "share")
-        running->onAuthorizationFailed();
+    Line& line = lines[network];
+    if (line.isLoginOpen() && line.running->getRequest().command != "share")
+        line.running->onAuthorizationFailed();
 }
 
 // Who doesn't log in for the first post isn't asked again for the next.
 void SocialHandlerQueue::endLogin(const std::string& network)
 {
+    auto& waiting = lines[network].waiting;
     std::vector<std::unique_ptr<SocialHandler>> ended;
     for (std::unique_ptr<SocialHandler>& handler : waiting)
-        if (handler->wantsLogin() && handler->getRequest().network == network)
+        if (handler->wantsLogin())
             ended.push_back(std::move(handler));
     std::erase(waiting, nullptr);
     for (const std::unique_ptr<SocialHandler>& handler : ended)
@@ -41,24 +41,19 @@ void SocialHandlerQueue::endLogin(const std::string& network)
 
 void SocialHandlerQueue::finish(const SocialHandler* handler)
 {
-    if (!running || running.get() != handler)
+    Line& line = lines[handler->getRequest().network];
+    if (line.running.get() != handler)
         return;
     // It calls us from one of its own operations, which must come to its end first.
-    runOnMainThread([done = std::shared_ptr<SocialHandler>(std::move(running))] {});
-    runNext();
+    runOnMainThread([done = std::shared_ptr<SocialHandler>(std::move(line.running))] {});
+    line.runNext();
 }
 
-void SocialHandlerQueue::runNext()
+void SocialHandlerQueue::Line::runNext()
 {
     if (waiting.empty())
         return;
     running = std::move(waiting.front());
     waiting.pop_front();
     running->perform();
-}
-
-void SocialHandlerQueue::clear()
-{
-    waiting.clear();
-    running.reset();
 }

@@ -5,9 +5,11 @@
 #include "online/social/SocialHandler.h"
 
 #include <deque>
+#include <map>
 #include <memory>
+#include <string>
 
-// Runs one social request at a time, in order.
+// Runs one social request at a time at each network, in order: a login that nobody completes holds up no other one.
 class SocialHandlerQueue : public Singleton<SocialHandlerQueue>, public IReload
 {
 public:
@@ -17,12 +19,16 @@ public:
     void giveUpLogin(const std::string& network);    // that a page in the browser still waits for, unless for a post
     void endLogin(const std::string& network);       // without one, also for what waits for the same
     void finish(const SocialHandler* handler);       // only the running one counts, and only once
-    void clear();
+    void clear() { lines.clear(); }
 
 private:
-    void runNext();
-    bool isLoginOpen(const std::string& network) const;
+    struct Line
+    {
+        void runNext();
+        bool isLoginOpen() const { return running && running->isLoginOpen(); }
 
-    std::deque<std::unique_ptr<SocialHandler>> waiting;
-    std::unique_ptr<SocialHandler> running;
+        std::deque<std::unique_ptr<SocialHandler>> waiting;
+        std::unique_ptr<SocialHandler> running;
+    };
+    std::map<std::string, Line> lines;    // by network
 };

@@ -31,15 +31,13 @@ struct LoginDevice : FakeDevice
     void answer(LoginClient* client)
     {
         waiting = client;
+        client->getLoginState().getOrCreateChild("url", JsonString).setString("the login page");
         if (agrees)
             client->onAuthorized();
         else if (refuses)
             client->onAuthorizationFailed();
     }
 
-    void openLoginPageAgain() override { ++pagesOpenedAgain; }
-
-    int pagesOpenedAgain = 0;
     LoginClient* waiting = nullptr;
     bool agrees = false, refuses = false;
 };
@@ -131,7 +129,7 @@ TEST_F(SocialTest, anExpiredLoginIsRenewedForThePost)
 
     server.takeRequests(1);
     sendSocialRequest(SocialRequest::shareText("facebook", "again"), note());
-    EXPECT_EQ(browser.pagesOpenedAgain, 1) << "the player may have closed it";
+    EXPECT_THAT(browser.openedUrls, ElementsAre("the login page")) << "the player may have closed it";
     server.answer("feed", "{}");
     config.setString("social_net_FaceBookToken", "new");
     browser.waiting->onAuthorized();
@@ -184,6 +182,16 @@ TEST_F(SocialTest, aRefusedLoginEndsTheRequestAndTheNextOneFollows)
     config.setString("social_net_FaceBookToken", "t");
     disconnectSocialNetwork("facebook");
     EXPECT_NE(config.getInt("facebook_last_logout"), 0u);
+}
+
+TEST_F(SocialTest, aLoginPageThatWasClosedHoldsUpNoOtherNetwork)
+{
+    ask("facebook", "connect");
+    LoginClient* const closed = browser.waiting;
+    ask("twitter", "connect");
+    server.answer("request_token", "oauth_token=t&oauth_token_secret=ts&oauth_callback_confirmed=true");
+    EXPECT_TRUE(waitUntil([&] { return browser.waiting != closed; }));
+    EXPECT_TRUE(answers.empty());
 }
 
 TEST_F(SocialTest, askingForALoginAgainGivesUpTheOneBefore)
