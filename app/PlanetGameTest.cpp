@@ -169,6 +169,31 @@ TEST_F(PlanetGame, paysForWhatItAskedFor)
     EXPECT_EQ(getMana(), mana + 10);
 }
 
+TEST_F(PlanetGame, pointsAtNewMissionsWhereverThePlayerCanSeeThem)
+{
+    const auto isPointing = [this](const char* button)
+    { return game->getCurrentLayout()->findChild(std::string(button) + "_popup", true) != nullptr; };
+    game->getConfig()->setBool("tutorial_complete", true);
+    for (const double seconds : {0.6, 2.0})    // the first time the player leaves before the arrow comes
+    {
+        game->changeLayout("Groups");
+        game.play(seconds);
+        EXPECT_EQ(isPointing("planet"), seconds > 1);
+        leave();
+    }
+
+    react("Fire", "Earth");
+    openPlanet();
+    game.play(8);
+    leave();    // the planet has explained itself
+    PlanetMissionMng::instance().addMission("Steam", true);
+    openPlanet();
+    EXPECT_TRUE(isPointing("slot_3"));
+    click("cinema", "toolbar");
+    game.play(0.1);
+    EXPECT_FALSE(isPointing("slot_3")) << "the missions have made room for the replay";
+}
+
 TEST_F(PlanetGame, paysForTwoWishesOneAfterTheOther)
 {
     for (const char* wish : {"Lava", "Steam"})
