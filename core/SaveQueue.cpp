@@ -2,6 +2,7 @@
 
 #include "core/Device.h"
 #include "core/EventDispatcher.h"
+#include "core/Log.h"
 #include "core/MainThread.h"
 #include "core/Paths.h"
 #include "core/Utf8.h"
@@ -164,12 +165,12 @@ SaveQueue::Text SaveQueue::findUnwritten(const std::string& path)
 
 bool SaveQueue::read(const std::string& path, std::string& text)
 {
-    return read(path,
-                [&text](const std::string& read)
-                {
-                    text = read;
-                    return isPlainText(read);
-                });
+    const auto keep = [&text](const std::string& read)
+    {
+        text = isPlainText(read) ? read : "";    // damage makes noise of it
+        return text == read;
+    };
+    return read(path, keep);
 }
 
 bool SaveQueue::read(const std::string& path, const Reader& reader)
@@ -193,7 +194,10 @@ bool SaveQueue::read(const std::string& path, const Reader& reader)
     if (state != SaveState::Unreadable)
         record = {isRead ? keepText(text) : nullptr};
     else if (std::exchange(record, {nullptr, Unreadable}).state != Unreadable)
+    {
+        ofLog(OF_ERROR, "%s: can't be read, so it stays as it is", path);
         tell("event_save_unreadable");
+    }
     return isRead;
 }
 
