@@ -351,9 +351,9 @@ void JButton::drawContent()
     if (hoverLevel <= 0.001f)
         return;
 
-    // The picture once more, added as light. With as much green as the rest, amber would turn lemon.
+    // The picture once more, added as light.
     ofPushStyle();
-    ofPushColorFactor(150, 90, 200, static_cast<int>((getColor() >> 24) * hoverLevel * 0.3f));
+    ofPushColorFactor(255, 255, 255, static_cast<int>((getColor() >> 24) * hoverLevel * 0.3f));
     ofEnableAdditiveBlending();
     JImage::drawContent();
     ofPopColorFactor();
