@@ -93,8 +93,11 @@ void ChangeWidgetController::preloadLayout(const std::string& name)
 
 void ChangeWidgetController::backToLayout(const std::vector<std::string>& names, const std::string& transition)
 {
-    if (isBusy())
+    if (!transitions.isEmpty())
         return;
+    pendingChanges.clear();    // it wins over what was asked for before it
+    if (state == PreparingNext)
+        state = Idle;
     std::string target;
     while (!history.empty() && !contains(names, target))
     {
