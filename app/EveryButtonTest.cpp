@@ -1,4 +1,4 @@
-// Somebody presses every button of every screen once, and names those that change nothing.
+// Somebody presses every button of every screen, and names those that change nothing, and those that lie under others.
 #include "app/TestPlayer.h"
 #include "core/Strings.h"
 #include "game/state/GameFlow.h"
@@ -119,6 +119,34 @@ struct EveryButton : testing::TestWithParam<WindowSize>
         return look() != before;
     }
 
+    // Whom the later presses of a hasty hand reach, unless they are to reach the same button again.
+    std::set<std::string> findStrayClicks(const ofPoint& place, int msBetween)
+    {
+        struct : EventListener
+        {
+            std::vector<std::string> clicked;
+            bool onEvent(const Event& event) override
+            {
+                const auto* const widget = event.sender.as<Widget>();
+                const bool isPressedAgain = widget && !widget->getInheritedProperty("press_again").empty();
+                clicked.push_back(widget && !isPressedAgain ? widget->getPath() : "");
+                return false;
+            }
+        } listener;
+        EventDispatcher::instance().subscribe("e_user_interaction", &listener);
+        player.tap(place);
+        const size_t meant = listener.clicked.size();
+        for (int later = 0; later < 2; ++later)
+        {
+            for (int ms = 50; ms < msBetween; ms += 50)
+                player.frame(50);
+            player.tap(place);
+        }
+        std::set<std::string> strays(listener.clicked.begin() + meant, listener.clicked.end());
+        strays.erase("");
+        return strays;
+    }
+
     // What is chosen already is pressed again after the others.
     const ScreenItem* chooseNext(const std::vector<ScreenItem>& items)
     {
@@ -128,7 +156,7 @@ struct EveryButton : testing::TestWithParam<WindowSize>
                     return &item;
         return nullptr;
     }
-    void pressAll(const std::string& screen)
+    template <class Press> void pressAll(const std::string& screen, Press press)
     {
         for (open(screen); !HasFatalFailure(); open(screen))
         {
@@ -137,11 +165,15 @@ struct EveryButton : testing::TestWithParam<WindowSize>
             if (!next)
                 return;
             ++presses[next->path];
-            if (changesSomething(*next))
-                idle.erase(next->path);
-            else
-                idle.insert(next->path);
+            press(*next);
         }
+    }
+    template <class Press> void pressAllScreens(Press press)
+    {
+        for (const std::string& screen : getLayoutManager()->getNames())
+            if (screen != "UndoLayout")    // it only shows what is taken back
+                pressAll(screen, press);
+        EXPECT_GT(presses.size(), 150u);
     }
 
     TestPlayer player{GAME_DATA, GetParam()};
@@ -155,14 +187,30 @@ INSTANTIATE_TEST_SUITE_P(Window, EveryButton,
 
 TEST_P(EveryButton, changesSomething)
 {
-    for (const std::string& screen : getLayoutManager()->getNames())
-        if (screen != "UndoLayout")    // it only shows what is taken back
-            pressAll(screen);
+    pressAllScreens(
+        [this](const ScreenItem& button)
+        {
+            if (changesSomething(button))
+                idle.erase(button.path);
+            else
+                idle.insert(button.path);
+        });
     std::erase_if(idle,
                   [](const std::string& path) {
                       return std::ranges::any_of(idleButtons, [&](const char* part)
                                                  { return path.find(part) != std::string::npos; });
                   });
     EXPECT_THAT(idle, testing::IsEmpty());
-    EXPECT_GT(presses.size(), 150u);
+}
+
+TEST_P(EveryButton, isClickedOnceByAHastyHand)
+{
+    int msBetween = 0;
+    pressAllScreens(
+        [&](const ScreenItem& button)
+        {
+            msBetween = msBetween % 700 + 100;
+            EXPECT_THAT(findStrayClicks(button.place, msBetween), testing::IsEmpty())
+                << button.path << ", each " << msBetween << " ms";
+        });
 }

@@ -12,12 +12,12 @@
 #include "goods/CommodityManager.h"
 #include "ui/JMessageBox.h"
 #include "ui/Layout.h"
-#include "ui/dialogs/WaitScreen.h"
 
 namespace
 {
 constexpr double frameBudgetMs = 14;    // for set-up steps, so that the screen keeps moving
 constexpr double saveIntervalMs = 1000;
+constexpr DialogTag exitTag = 2;
 }
 
 GameApplication::GameApplication(const std::string& dataRoot) : managers(new Managers), dataRoot(dataRoot)
@@ -168,9 +168,23 @@ void GameApplication::reload()
     changeLayout("MainMenu");
 }
 
-void GameApplication::setWaitScreen(std::unique_ptr<WaitScreen> screen)
+void GameApplication::confirmExitGame()
 {
-    waitScreen = std::move(screen);
+    if (exitBoxShown)
+        return;
+    exitBoxShown = true;
+    const std::string question = Localization::getRandomString("MESSAGEBOX_EXIT_GAME");
+    showMessageBox(this, exitTag, question, "MESSAGEBOX_YES", "MESSAGEBOX_NO");
+}
+
+void GameApplication::dialogClosed(Dialog* dialog, DialogTag tag)
+{
+    if (tag != exitTag)
+        return;
+    exitBoxShown = false;
+    const auto* box = dynamic_cast<JMessageBox*>(dialog);
+    if (box && box->getResult() == JMessageBox::LeftButton)
+        endGame();
 }
 
 void GameApplication::addCodeAction(uint32_t code, std::function<void()> action)

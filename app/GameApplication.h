@@ -6,7 +6,6 @@
 #include "app/ScreenShape.h"
 #include "core/SetupQueue.h"
 #include "ui/CommandHandler.h"
-#include "ui/Screens.h"
 
 #include <functional>
 #include <map>
@@ -27,7 +26,7 @@ private:
 };
 
 // The game: moves what runs it on from frame to frame and takes the player's input to the screens.
-class GameApplication : public Application, public Screens, public CommandHandler, public DialogDelegate
+class GameApplication : public Application, public CommandHandler, public DialogDelegate
 {
 public:
     explicit GameApplication(const std::string& dataRoot);
@@ -84,17 +83,6 @@ public:
     void queueFirstShowPlanet(const std::string& package) override;
     void queueLanguageChange(bool showWaitScreen) override;
 
-    Layout* getCurrentLayout() override { return managers->screens.getCurrentLayout(); }
-    JMessageBox* showMessageBox(DialogDelegate* delegate, DialogTag tag, const std::string& message,
-                                const std::string& first, const std::string& second = "") override;
-    JMessageBox* showMessageBoxOfType(const std::string& layoutFile, DialogDelegate* delegate, DialogTag tag,
-                                      const std::string& message, const std::string& first,
-                                      const std::string& second = "") override;
-    JMessageBox* fillMessageBox(JMessageBox* box, DialogDelegate* delegate, DialogTag tag, const std::string& message,
-                                const std::string& first, const std::string& second) override;
-    void setWaitScreen(std::unique_ptr<WaitScreen> screen) override;
-    WaitScreen* getWaitScreen() override { return waitScreen.get(); }
-
     void addSetupStep(std::function<void()> step) override;
     void reload() override;
     void runSaveConversion(bool afterDownload) override;
@@ -140,6 +128,5 @@ private:
     std::map<std::string, CommandAction> commands;
     std::vector<FrameStep> frameSteps;
     std::map<uint32_t, std::function<void()>> codeActions;
-    std::unique_ptr<WaitScreen> waitScreen;
     std::unique_ptr<JMessageBox> settingsBox;    // for developers
 };

@@ -30,7 +30,7 @@ TEST_F(WholeGame, tellsWhereThePlayerGoes)
 
     openScreen("Options");
     openScreen("MainMenu");
-    game->getCurrentLayout()->findChildOf<JButton>("play")->click();
+    getCurrentLayout()->findChildOf<JButton>("play")->click();
     game.play(1);
     for (const char* package : {"quest_1", "quest_1", "puzzle_1"})    // a scene comes before the quest
     {
@@ -48,7 +48,7 @@ TEST_F(WholeGame, tellsWhereThePlayerGoes)
 TEST_F(WholeGame, escapeClosesABoxElseLeavesTheScreenAndAsksBeforeTheEnd)
 {
     openScreen("Options");
-    game->showMessageBox(nullptr, 0, "Look!", "DISMISS");
+    showMessageBox(nullptr, 0, "Look!", "DISMISS");
     game.play(1);
     ASSERT_NE(getBox(), nullptr);
     pressEscape();
@@ -84,10 +84,10 @@ TEST_F(WholeGame, tellsThatThePlayerLooksElsewhere)
 TEST_F(WholeGame, aDoubleClickOpensTheHintsOfARiddle)
 {
     openScreen("Artifacts");
-    auto* const left = game->getCurrentLayout()->findChildOf<PaneControllerWidget>("left");
+    auto* const left = getCurrentLayout()->findChildOf<PaneControllerWidget>("left");
     for (int click = 1; click <= 2; ++click)
     {
-        game->getCurrentLayout()->handleCommand("change_pane", {"hints", "crossfade2"});
+        getCurrentLayout()->handleCommand("change_pane", {"hints", "crossfade2"});
         game.play(0.2);
     }
     game.play(1);
@@ -101,7 +101,7 @@ TEST_F(WholeGame, thePuzzleAfterAPuzzleLaysOutItsOwnElements)
         game->handleCommand("play_episode", {package, "", "1"});
         game.play(2);
         std::vector<std::string> names;
-        for (const Widget* group : game->getCurrentLayout()->findChild("groups", true)->getChildren())
+        for (const Widget* group : getCurrentLayout()->findChild("groups", true)->getChildren())
             names.push_back(group->getName());
         return names;
     };
@@ -166,7 +166,7 @@ TEST_F(WholeGame, theVillageTellsOfAQuestThatIsStillClosed)
 // While the game is busy for a moment, several clicks arrive in one frame.
 TEST_F(WholeGame, aClickThatOpensABoxIsTheLastOneOnItsScreen)
 {
-    auto* options = game->getCurrentLayout()->findChildOf<JButton>("options");
+    auto* options = getCurrentLayout()->findChildOf<JButton>("options");
     ASSERT_NE(options, nullptr);
     const ofPoint place = options->getGlobalTransform().transformPoint(options->getBounds().getCenter());
     for (const char* second : {"click", "Escape"})
@@ -267,7 +267,7 @@ TEST_F(WholeGame, aQuestEndsWithItsPictureOnce)
     game->handleCommand("game_layout", {"crossfade"});    // the way on from what was found last
     game.play(1);
     EXPECT_EQ(game->getCurrentLayoutName(), "quest_1_progress");
-    EXPECT_TRUE(game->getCurrentLayout()->findChild("complete", true)->isVisible());
+    EXPECT_TRUE(getCurrentLayout()->findChild("complete", true)->isVisible());
     game.startAgain();
     playEpisode("quest_1");
 }
@@ -286,7 +286,7 @@ TEST_F(WholeGame, aQuestWhoseLastResultIsStillOnTheScreenEndsOnTheNextDay)
     {
         getMessageQueue()->addMessage("PLAY_MENU_RIGHT", "QuestsMenu");
         openScreen("PlayMenu");
-        game->getCurrentLayout()->findChild("quest_1", true)->findChildOf<JButton>("play")->click();
+        getCurrentLayout()->findChild("quest_1", true)->findChildOf<JButton>("play")->click();
         game.play(1);
     };
     playQuest();
@@ -309,7 +309,7 @@ TEST_F(WholeGame, aFindIsStillNewWhenTheGameEndsDuringItsReaction)
 TEST_F(WholeGame, usedHintsComeBackAndTheirNewsIsToldOnce)
 {
     playEpisode("main_game_1");
-    game->showMessageBox(nullptr, 0, "Look!", "DISMISS");    // news waits for its end
+    showMessageBox(nullptr, 0, "Look!", "DISMISS");    // news waits for its end
     game.play(1);
     pressEscape();
 

@@ -32,8 +32,8 @@ void GameApplication::queueLanguageChange(bool showWaitScreen)
         addSetupStep(
             [this]
             {
-                if (waitScreen)
-                    waitScreen->show();
+                if (WaitScreen* const screen = getWaitScreen())
+                    screen->show();
             });
     addSetupStep([this] { loadLanguage(); });
     addSetupStep([this] { loadQuotes(); });
@@ -43,7 +43,7 @@ void GameApplication::queueLanguageChange(bool showWaitScreen)
         addSetupStep(
             [this]
             {
-                if (waitScreen)
-                    waitScreen->hide();
+                if (WaitScreen* const screen = getWaitScreen())
+                    screen->hide();
             });
 }

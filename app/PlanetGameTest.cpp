@@ -48,7 +48,7 @@ struct PlanetGame : testing::Test
         game->changeLayout("MainMenu");
         game.play(1);
     }
-    Widget& find(const std::string& name) { return *game->getCurrentLayout()->findChild(name, true); }
+    Widget& find(const std::string& name) { return *getCurrentLayout()->findChild(name, true); }
     void click(const std::string& name, const std::string& parent) { find(parent).findChildOf<JButton>(name)->click(); }
     JMessageBox* getBox() { return dynamic_cast<JMessageBox*>(getDialogManager()->getCurrentDialog()); }
     void closeBox()
@@ -91,7 +91,7 @@ TEST_F(PlanetGame, pointsAtTheWayBackOnceAllFindsHaveLanded)
     react("Fire", "Earth");
     react("Fire", "Water");
     openPlanet();
-    const auto isPointing = [this] { return game->getCurrentLayout()->findChild("back_popup", true) != nullptr; };
+    const auto isPointing = [this] { return getCurrentLayout()->findChild("back_popup", true) != nullptr; };
     const JButton& turn = *find("ui").findChildOf<JButton>("rot_left");
     while (PlanetLogic::instance().countNewElements() > 0 || PlanetElementShower::isShowRunning())
     {
@@ -112,7 +112,7 @@ TEST_F(PlanetGame, pointsAtTheWayBackLaterForWhoeverLeavesWhileFindsFly)
     game->changeLayout("MainMenu", "crossfade");
     game.play(2);
     openPlanet();
-    EXPECT_TRUE(game->getCurrentLayout()->findChild("back_popup", true));
+    EXPECT_TRUE(getCurrentLayout()->findChild("back_popup", true));
 }
 
 TEST_F(PlanetGame, showsWhatTheNextPlayerFindsFirst)
@@ -134,10 +134,10 @@ TEST_F(PlanetGame, fadesInWithItsSkyInPlace)
 {
     game->changeLayout("Planet", "crossfade");
     game.frame();
-    ASSERT_FALSE(game->getCurrentLayout()->isOnScreen());
+    ASSERT_FALSE(getCurrentLayout()->isOnScreen());
     const ofPoint before = find("parallax_far").getPosition();
     game.play(2);
-    ASSERT_TRUE(game->getCurrentLayout()->isOnScreen());
+    ASSERT_TRUE(getCurrentLayout()->isOnScreen());
     EXPECT_EQ(find("parallax_far").getPosition(), before);
 }
 
@@ -172,7 +172,7 @@ TEST_F(PlanetGame, paysForWhatItAskedFor)
 TEST_F(PlanetGame, pointsAtNewMissionsWhereverThePlayerCanSeeThem)
 {
     const auto isPointing = [this](const char* button)
-    { return game->getCurrentLayout()->findChild(std::string(button) + "_popup", true) != nullptr; };
+    { return getCurrentLayout()->findChild(std::string(button) + "_popup", true) != nullptr; };
     game->getConfig()->setBool("tutorial_complete", true);
     for (const double seconds : {0.6, 2.0})    // the first time the player leaves before the arrow comes
     {
@@ -299,7 +299,7 @@ TEST_F(PlanetGame, followsTheHand)
     game.play(1);
     EXPECT_EQ(planet.getRect().getCenter(), home) << "a double click";
 
-    Layout& screen = *game->getCurrentLayout();
+    Layout& screen = *getCurrentLayout();
     const float angle = getAngle();
     screen.touchesBegan({{1, home}, {2, home + ofPoint{100, 0, 0}}});
     screen.touchesMoved({{1, home}, {2, home + ofPoint{0, 150, 0}}});

@@ -58,7 +58,7 @@ public:
 
     Widget& find(const std::string& name, int side = -1)
     {
-        Widget* where = game.getCurrentLayout();
+        Widget* where = getCurrentLayout();
         if (side >= 0)
             where = where->findChildOf<BaseGroupLandscapeGameWidget>("game")->getPane(side);
         Widget* found = where->findChild(name, true);

@@ -34,7 +34,7 @@ int main()
     SaveQueue::instance().finish();
     player.game.changeLayout("RozevOrez");
     player.play(0.5);
-    auto& game = *player.game.getCurrentLayout()->findChildOf<RozevOrez>("game");
+    auto& game = *getCurrentLayout()->findChildOf<RozevOrez>("game");
 
     // Fire turns much of the water into steam, which goes on with what is left.
     constexpr int frames = 100, rounds = 20;

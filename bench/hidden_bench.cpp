@@ -22,7 +22,7 @@ int main()
     player.play(1);
 
     const HOGGame& game = *HOGGameMng::instance().getCurrentGame();
-    Widget& picture = *player.game.getCurrentLayout()->findChild("hog_level", true);
+    Widget& picture = *getCurrentLayout()->findChild("hog_level", true);
     constexpr int presses = 1000;
     double slowest = 0;
     for (const HOGItemObject* thing : game.task.getDecorations())

@@ -31,7 +31,7 @@ int main()
     Player player((std::filesystem::path(PROGRAM).parent_path() / "data").string());
     player.game.changeLayout("Dozovove");
     player.play(0.5);
-    auto& game = *player.game.getCurrentLayout()->findChildOf<Dozovove>("field");
+    auto& game = *getCurrentLayout()->findChildOf<Dozovove>("field");
     const auto wait = [&](double seconds)
     {
         for (int i = 0; i < seconds * 60; ++i)

@@ -27,13 +27,13 @@ int main()
             player.frame();
             getMusicManager()->stopMusic("teaser_" + std::to_string(quest));    // it keeps real time
 
-            const std::string line = player.game.getCurrentLayout()->findChildOf<Label>("teaser_text")->getText();
+            const std::string line = getCurrentLayout()->findChildOf<Label>("teaser_text")->getText();
             int frames = 0;
             const auto start = Clock::now();
             for (; frames < seconds * 60; ++frames)
                 player.frame();
             best = std::min(best, Milliseconds(Clock::now() - start).count() / frames);
-            if (player.game.getCurrentLayout()->findChildOf<Label>("teaser_text")->getText() == line)
+            if (getCurrentLayout()->findChildOf<Label>("teaser_text")->getText() == line)
                 return std::printf("%s stands still\n", scene.c_str()), 1;
             player.game.changeLayout("MainMenu");
             player.play(0.2);

@@ -80,7 +80,7 @@ struct ShownPlayfield
     {
         const ChangeWidgetController* screens = getNavigation();
         const bool isStill = upright ? !upright->isMoving() : table && !table->isAnimating();
-        return isStill && screens->isIdle() && !screens->isBusy();
+        return isStill && screens->isSettled();
     }
 
     LayoutGroups* upright;

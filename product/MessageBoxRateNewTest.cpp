@@ -37,7 +37,7 @@ protected:
         const Widget* const target = shown->findChild(button, true);
         ASSERT_TRUE(target) << button;
         FakeScreens::click(target->getGlobalTransform().transformPoint(target->getBounds().getCenter()));
-        frames(40);    // one box goes, the other comes
+        frames(50);    // one box goes, the other comes
     }
     bool sees(const char* part, const char* inside = "")
     {

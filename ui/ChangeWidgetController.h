@@ -46,9 +46,8 @@ public:
     void reset();
     void clearLoadQueue();
 
-    bool isBusy() const;    // a change is asked for or its transition runs: no input for the current widget
-    bool isIdle() const { return state == Idle; }
-    bool isUnseen() const { return hasJustSwitched; }    // what arrives now was meant for the widget before
+    bool isBusy() const;                                                // a change is asked for or its transition runs
+    bool isSettled() const { return !isBusy() && !hasJustSwitched; }    // the player has seen the current widget
     bool isPreparingNext() const { return state == PreparingNext; }
     const std::string& getCurrentName() const { return currentName; }
 

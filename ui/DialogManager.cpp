@@ -9,6 +9,7 @@
 void DialogManager::showDialog(Dialog* dialog, DialogLayoutDelegate* presenter, DialogDelegate* delegate, DialogTag tag)
 {
     queue.push_back({dialog, presenter, delegate, tag});
+    dialog->owner = this;
 }
 
 bool DialogManager::isIdle() const
@@ -16,9 +17,9 @@ bool DialogManager::isIdle() const
     return !current && !previous && queue.empty();
 }
 
-bool DialogManager::isShowing() const
+bool DialogManager::isSettled() const
 {
-    return getCurrentDialog() && (state == Idle || state == Appearing);
+    return isIdle() || (getCurrentDialog() && state == Idle);
 }
 
 Dialog* DialogManager::getCurrentDialog() const
@@ -102,13 +103,6 @@ void DialogManager::update(double)
     }
 }
 
-// What the player holds down would never hear of the release, which goes to the dialog.
-static void letGoOfScreen()
-{
-    if (Layout* screen = getCurrentLayout())
-        screen->touchCancelled(getPointerPosition());
-}
-
 void DialogManager::showCurrent()
 {
     // Whoever is called here may close or delete the dialog.
@@ -132,10 +126,7 @@ void DialogManager::showCurrent()
         if (shown->delegate && isStillShown())
             shown->delegate->dialogShown(dialog, shown->tag);
         if (shown->presenter && isStillShown())
-        {
-            letGoOfScreen();
             shown->presenter->showModal(dialog, shown->tag);
-        }
         if (isStillShown())
             dialog->update(0);    // places its contents before its first picture
     }

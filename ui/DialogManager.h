@@ -20,7 +20,7 @@ public:
     void closeAll();                           // at once; also what waits, but not what is asked for meanwhile
 
     bool isIdle() const;                 // nothing shown, nothing going, nothing waiting
-    bool isShowing() const;              // one stands where the player can answer it
+    bool isSettled() const;              // idle, or one stands where the player can answer it
     Dialog* getCurrentDialog() const;    // shown or appearing; null for none
 
     LinkAnchor linkAnchor;

@@ -22,7 +22,7 @@ struct FakeMedia
 
 // An application for tests with screens of 1366 x 768: navigation, dialogs and messages work as in the game. Layout
 // files are texts in memory.
-class FakeScreens : public FakeApplication, public FakeMedia, public FakeBoxes, public ScreenHost
+class FakeScreens : public FakeApplication, public FakeMedia, public WithFakeBoxes<ScreenHost>
 {
 public:
     FakeScreens()
@@ -89,7 +89,6 @@ public:
     }
 
     std::string getCurrentLayoutName() const override { return navigation.getCurrentName(); }
-    Layout* getCurrentLayout() override { return ScreenHost::getCurrentLayout(); }
     ofPoint getPointerPosition() const override { return pointer; }
     void changeLayout(const std::string& layout, const std::string& transition = "") override
     {
@@ -99,7 +98,6 @@ public:
     void confirmExitGame() override { ++exitQuestions; }
 
     SimpleMessageQueue messageQueue;
-    using FakeBoxes::showMessageBox;
     using ScreenHost::pointer;
     int exitQuestions = 0;
 

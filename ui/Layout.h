@@ -12,8 +12,9 @@ public:
     Layout();
     ~Layout() override;    // closes its dialogs
 
-    bool touchUpDirect(const ofPoint& point);    // past the modal widgets
-    virtual void onPause() {}                    // the window lost or regained the focus
+    bool touchUpDirect(const ofPoint& point);                               // past the modal widgets
+    virtual bool isSettled() const { return dialogManager.isSettled(); }    // else it takes no input: things move away
+    virtual void onPause() {}                                               // the window lost or regained the focus
     virtual void onResume() {}
     virtual std::string takePendingLayoutName();    // the screen to go to that this one left for its owner; once
     virtual void onBack();    // the back key: clicks "back_main" or "back", else asks to leave the game

@@ -87,6 +87,7 @@ TEST_F(MessageBoxes, tellWhichButtonWasClicked)
         frames(20);
         EXPECT_THAT(results, testing::ElementsAre(result)) << button;
         results.clear();
+        frame(1000);    // the next press is no part of a double click
     }
     ask("?")->dismiss();
     frames(20);

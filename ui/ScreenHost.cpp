@@ -87,8 +87,9 @@ void ScreenHost::releaseLayout(ChangeWidgetController*, const std::string& name)
 
 // Dialogs
 
-JMessageBox* ScreenHost::showMessageBox(const std::string& layoutFile, DialogDelegate* delegate, DialogTag tag,
-                                        const std::string& message, const std::string& first, const std::string& second)
+JMessageBox* ScreenHost::showMessageBoxOfType(const std::string& layoutFile, DialogDelegate* delegate, DialogTag tag,
+                                              const std::string& message, const std::string& first,
+                                              const std::string& second)
 {
     JMessageBox* const box = boxes.acquire(layoutFile);
     box->setPrice("");
@@ -118,6 +119,9 @@ void ScreenHost::hideModal(Widget* widget, DialogTag)
 void ScreenHost::update(double elapsedMs)
 {
     layouts.deleteReleased();
+    gate.update(elapsedMs);
+    if (gate.getTarget() != getInputTarget())
+        gate.letGo(pointer);
     navigation.update(elapsedMs);
     rootWidget.update(elapsedMs);
     if (!navigation.isPreparingNext())    // those asked for after the change stand on the next screen
@@ -134,12 +138,9 @@ void ScreenHost::onPause()
 {
     paused = true;
     navigation.clearLoadQueue();
-    rootWidget.touchCancelled(pointer);    // what the player holds may be let go in the other window
+    gate.letGo(pointer);    // what the player holds may be let go in the other window
     if (Layout* layout = getCurrentLayout())
-    {
-        layout->touchCancelled(pointer);
         layout->onPause();
-    }
     layouts.purgeUnusedLayouts();
     layouts.deleteReleased();
     clearXmlDocumentCache();
@@ -164,19 +165,18 @@ static bool isStarting()
 
 Widget* ScreenHost::getInputTarget()
 {
-    if (isStarting())
+    if (isStarting() || !dialogs.isSettled())
         return nullptr;
     if (!rootWidget.getChildren().empty())
         return &rootWidget;
-    // A second click would leave the screen that asked for it.
-    const bool isBoxOnItsWay = !dialogs.isIdle() && !dialogs.isShowing();
-    return navigation.isBusy() || navigation.isUnseen() || isBoxOnItsWay ? nullptr : getCurrentLayout();
+    Layout* const layout = getCurrentLayout();
+    return layout && layout->isSettled() && navigation.isSettled() ? layout : nullptr;
 }
 
-template <class Offer> bool ScreenHost::offerInput(Offer offer)
+Widget* ScreenHost::getPressTarget()
 {
     Widget* const target = getInputTarget();
-    return target && offer(*target);
+    return target == gate.getTarget() ? target : nullptr;
 }
 
 static std::string describe(const Widget& widget)
@@ -201,50 +201,48 @@ static void tellWhoTookPress(const Widget* target)
 bool ScreenHost::touchDown(const ofPoint& point)
 {
     pointer = point;
-    const WidgetPointer<Widget> target = getInputTarget();
-    const bool isTaken = offerInput([&](Widget& widget) { return widget.touchDown(point); });
+    const bool isTaken = gate.press(getInputTarget(), point);
     if (isLogged(OF_VERBOSE))
-        tellWhoTookPress(isTaken ? target.get() : nullptr);
+        tellWhoTookPress(isTaken ? gate.getTarget() : nullptr);
     return isTaken;
 }
 
 bool ScreenHost::touchMoved(const ofPoint& point)
 {
     pointer = point;
-    return offerInput([&](Widget& widget) { return widget.touchMoved(point); });
+    Widget* const target = getPressTarget();
+    return target && target->touchMoved(point);
 }
 
 bool ScreenHost::touchUp(const ofPoint& point)
 {
     pointer = point;
-    return offerInput([&](Widget& widget) { return widget.touchUp(point); });
+    Widget* const target = getPressTarget();
+    gate.release();
+    return target && target->touchUp(point);
 }
 
 bool ScreenHost::mouseMoved(const ofPoint& point)
 {
     pointer = point;
-    return offerInput([&](Widget& widget) { return widget.mouseMoved(point); });
+    Widget* const target = getInputTarget();
+    return target && target->mouseMoved(point);
 }
 
 bool ScreenHost::mouseScrolled(const ofPoint& delta)
 {
-    return offerInput([&](Widget& widget) { return widget.mouseScrolled(delta); });
+    Widget* const target = getInputTarget();
+    return target && target->mouseScrolled(delta);
 }
 
 void ScreenHost::keyPressed(int key)
 {
-    if (isStarting())
-        return;
-    const bool isCovered = !rootWidget.getChildren().empty();
-    rootWidget.keyPressed(key);
-    if (Layout* layout = getCurrentLayout(); layout && !isCovered && !navigation.isPreparingNext())
-        layout->keyPressed(key);
+    if (Widget* const target = getInputTarget())
+        target->keyPressed(key);
 }
 
 void ScreenHost::keyReleased(int key)
 {
-    if (isStarting())
-        return;
     rootWidget.keyReleased(key);
     if (Layout* layout = getCurrentLayout())
         layout->keyReleased(key);
@@ -252,11 +250,10 @@ void ScreenHost::keyReleased(int key)
 
 void ScreenHost::onBackKey()
 {
-    if (isStarting() || !navigation.isIdle())
-        return;
-    if (Dialog* dialog = dialogs.getCurrentDialog())
-        return dialog->dismiss();
     Layout* const layout = getCurrentLayout();
-    if (layout && getInputTarget() == layout && !layout->dialogManager.getCurrentDialog())
+    Widget* const target = getInputTarget();
+    if (Dialog* const dialog = dialogs.getCurrentDialog(); dialog && target)
+        dialog->dismiss();
+    else if (layout && layout == target && !layout->dialogManager.getCurrentDialog())
         layout->onBack();
 }

@@ -5,25 +5,28 @@
 #include "ui/DialogManager.h"
 #include "ui/LayoutManager.h"
 #include "ui/MessageBoxPool.h"
+#include "ui/PressGate.h"
+#include "ui/Screens.h"
 
 #include <string>
 #include <vector>
 
 // Where the screens of an application stand: shows one at a time with the application's dialogs above it, and gives
 // them the player's input. Points are design units.
-class ScreenHost : public ChangeWidgetControllerDelegate, public DialogLayoutDelegate
+class ScreenHost : public Screens, public ChangeWidgetControllerDelegate, public DialogLayoutDelegate
 {
 public:
     ScreenHost();
 
     void changeLayout(const std::string& name, const std::string& transition = "");    // "back": to the one before
-    Layout* getCurrentLayout() const;                                                  // null until one is shown
+    Layout* getCurrentLayout() const override;                                         // null until one is shown
     void closeAll();                                                                   // until the next change
 
-    JMessageBox* showMessageBox(const std::string& layoutFile, DialogDelegate* delegate, DialogTag tag,
-                                const std::string& message, const std::string& first, const std::string& second);
+    JMessageBox* showMessageBoxOfType(const std::string& layoutFile, DialogDelegate* delegate, DialogTag tag,
+                                      const std::string& message, const std::string& first,
+                                      const std::string& second) override;
     JMessageBox* fillMessageBox(JMessageBox* box, DialogDelegate* delegate, DialogTag tag, const std::string& message,
-                                const std::string& first, const std::string& second);
+                                const std::string& first, const std::string& second) override;
 
     void update(double elapsedMs);
     void draw();
@@ -40,7 +43,8 @@ public:
     void keyReleased(int key);
     void onBackKey();    // dismisses a dialog, else leaves the screen
 
-    // The dialogs of the application, else the current screen; null while the game starts and while screens change.
+    // The dialogs of the application, else the current screen; null while either is on its way: what arrives then was
+    // meant for something else.
     Widget* getInputTarget();
 
     LayoutManager layouts;
@@ -62,8 +66,9 @@ private:
     Widget* getLayout(ChangeWidgetController* controller, const std::string& name) override;
     Widget* acquireLayout(ChangeWidgetController* controller, const std::string& name) override;
     void releaseLayout(ChangeWidgetController* controller, const std::string& name) override;
-    template <class Offer> bool offerInput(Offer offer);
+    Widget* getPressTarget();
 
     std::vector<std::string> screensAhead;    // which the current one loads ahead
     bool paused = false;
+    PressGate gate;
 };

@@ -1,6 +1,10 @@
 #include "ui/Screens.h"
 
 #include "core/Application.h"
+#include "ui/dialogs/WaitScreen.h"
+
+Screens::Screens() = default;
+Screens::~Screens() = default;
 
 static Screens& screens()
 {
@@ -30,7 +34,7 @@ ofPoint getPointerPosition()
 JMessageBox* showMessageBox(DialogDelegate* delegate, DialogTag tag, const std::string& message,
                             const std::string& first, const std::string& second)
 {
-    return screens().showMessageBox(delegate, tag, message, first, second);
+    return screens().showMessageBoxOfType("", delegate, tag, message, first, second);
 }
 
 JMessageBox* showMessageBoxOfType(const std::string& layoutFile, DialogDelegate* delegate, DialogTag tag,

@@ -12,23 +12,21 @@ class JMessageBox;
 class Layout;
 class WaitScreen;
 
-// What the player sees: one screen at a time, and the boxes above it. The application object shows them; everybody else
-// calls the functions of the same names.
+// What the player sees: one screen at a time, and the boxes above it. Everybody calls the functions of the same names.
 class Screens
 {
 public:
-    virtual ~Screens() = default;
-    virtual Layout* getCurrentLayout() = 0;
-    virtual JMessageBox* showMessageBox(DialogDelegate* delegate, DialogTag tag, const std::string& message,
-                                        const std::string& first, const std::string& second = "") = 0;
+    Screens();
+    virtual ~Screens();
+    virtual Layout* getCurrentLayout() const = 0;
     virtual JMessageBox* showMessageBoxOfType(const std::string& layoutFile, DialogDelegate* delegate, DialogTag tag,
                                               const std::string& message, const std::string& first,
-                                              const std::string& second = "") = 0;
+                                              const std::string& second) = 0;
     virtual JMessageBox* fillMessageBox(JMessageBox* box, DialogDelegate* delegate, DialogTag tag,
                                         const std::string& message, const std::string& first,
                                         const std::string& second) = 0;
-    virtual void setWaitScreen(std::unique_ptr<WaitScreen> screen) = 0;    // ui/dialogs/WaitScreen.h
-    virtual WaitScreen* getWaitScreen() = 0;
+
+    std::unique_ptr<WaitScreen> waitScreen;    // ui/dialogs/WaitScreen.h
 
 private:
     Published<Screens> published{this};

@@ -64,9 +64,9 @@ TEST_F(ScreensTest, changeInOneFrameWithoutATransition)
 {
     go("A");
     EXPECT_THAT(go("B", "unknown"), ElementsAre("willDisappear A", "willAppear B", "didAppear B", "didDisappear A"));
-    EXPECT_TRUE(navigation.isUnseen()) << "a click that comes now was meant for A";
+    EXPECT_FALSE(navigation.isSettled()) << "a click that comes now was meant for A";
     screens.frame();
-    EXPECT_FALSE(navigation.isUnseen());
+    EXPECT_TRUE(navigation.isSettled());
     EXPECT_EQ(screens.layouts.findLayout("A"), nullptr) << "given back";
     EXPECT_THAT(go("nowhere"), ElementsAre());
     EXPECT_EQ(navigation.getCurrentName(), "B");
@@ -175,7 +175,8 @@ TEST_F(ScreensTest, goBackThroughTheirHistory)
     navigation.backToLayout({"A"});    // too early: neither the screen nor the history changes
     EXPECT_THAT(navigation.history, ElementsAre("A", "B", "C", "B"));
     screens.frames(2, 500);
-    navigation.backToLayout({"A", "other"});
+    navigation.changeLayout("C");
+    navigation.backToLayout({"A", "other"});    // wins over what was asked for before
     screens.frame();
     EXPECT_EQ(navigation.getCurrentName(), "A");
 
@@ -284,6 +285,7 @@ TEST_F(ScreensTest, letGoOfWhatIsHeldWhenThePlayerTurnsToAnotherWindow)
     const auto isLetGo = [this](Held& widget)
     {
         widget.setRect({0, 0, 500, 500});
+        screens.frame(1000);    // the next press is no part of a double click
         EXPECT_TRUE(screens.touchDown({30, 30}) && widget.isHeld);
         screens.onPause();
         return !widget.isHeld;

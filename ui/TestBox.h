@@ -25,10 +25,11 @@ struct TestBox : JMessageBox
 template <class Fixture> class WithTestBox : public Fixture
 {
 public:
-    JMessageBox* showMessageBox(DialogDelegate* delegate, DialogTag tag, const std::string& message,
-                                const std::string& first, const std::string& second = "") override
+    JMessageBox* showMessageBoxOfType(const std::string& file, DialogDelegate* delegate, DialogTag tag,
+                                      const std::string& message, const std::string& first,
+                                      const std::string& second) override
     {
-        Fixture::showMessageBox(delegate, tag, message, first, second);
+        Fixture::showMessageBoxOfType(file, delegate, tag, message, first, second);
         return box.ask(delegate, tag);
     }
 

@@ -33,7 +33,7 @@ public:
         if (box && box->isManaged())
             return;
         box = std::make_unique<MessageBoxPentagram>();
-        application.fillMessageBox(box.get(), nullptr, 0, "", "", "");
+        fillMessageBox(box.get(), nullptr, 0, "", "", "");
     }
 
 private:

@@ -95,6 +95,7 @@ TEST_F(HOGMenu, aLockedGameTellsWhatIsMissing)
 
     find({"House", "Rainbow"});
     games().checkUnlocks();
+    frame(1000);
     click({200, 100, 0});
     EXPECT_EQ(messages.size(), 1);
     EXPECT_THAT(commands, ElementsAre(std::pair("layout", std::vector<std::string>{"HOG", "crossfade"})));

@@ -38,12 +38,13 @@ struct CloudTest : testing::Test, OnlineFixture
     void write(const std::string& name, const std::string& text) { device.files[getSavePath(name)] = text; }
     std::string read(const std::string& name) { return device.files[getSavePath(name)]; }
 
-    JMessageBox* showMessageBox(DialogDelegate* delegate, DialogTag tag, const std::string& message,
-                                const std::string& first, const std::string& second) override
+    JMessageBox* showMessageBoxOfType(const std::string& file, DialogDelegate* delegate, DialogTag tag,
+                                      const std::string& message, const std::string& first,
+                                      const std::string& second) override
     {
         lastDelegate = delegate;
         lastTag = tag;
-        return FakeBoxes::showMessageBox(delegate, tag, message, first, second);
+        return FakeBoxes::showMessageBoxOfType(file, delegate, tag, message, first, second);
     }
     void answer(JMessageBox::Result result)
     {
@@ -68,10 +69,10 @@ struct CloudTest : testing::Test, OnlineFixture
             dialogs.update(16);
     }
 
-    Layout* getCurrentLayout() override { return &screen; }
+    Layout* getCurrentLayout() const override { return &screen; }
     void reload() override { ++reloads; }
 
-    Layout screen;
+    mutable Layout screen;
     DialogManager dialogs;
     Published<DialogManager> published{&dialogs};
     std::optional<CloudManager> cloud;

@@ -92,7 +92,6 @@ void LayoutGroupsLandscape::updateToolbar()
 void LayoutGroupsLandscape::update(double elapsedMs)
 {
     showLogBadge(*this);
-    msSincePane += elapsedMs;
     Layout::update(elapsedMs);
 }
 
@@ -130,12 +129,8 @@ bool LayoutGroupsLandscape::handleCommand(const std::string& name, const Paramet
 
 void LayoutGroupsLandscape::showPane(int side, const Parameters& parameters)
 {
-    const double doubleClickMs = 400;    // whose second half would close again what the first has opened
-    if (!table || parameters.empty() || (parameters[0] == lastPane && msSincePane < doubleClickMs))
-        return;
-    lastPane = parameters[0];
-    msSincePane = 0;
-    table->showPane(side, parameters[0], parameters.size() > 1 ? parameters[1] : "");
+    if (table && !parameters.empty())
+        table->showPane(side, parameters[0], parameters.size() > 1 ? parameters[1] : "");
 }
 
 bool LayoutGroupsLandscape::onEvent(const Event& event)

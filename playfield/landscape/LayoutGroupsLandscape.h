@@ -30,8 +30,6 @@ protected:
 
 private:
     std::string shownPackage;    // another one begins with its groups, whatever was open before
-    std::string lastPane;        // that the player has asked for
-    double msSincePane = 0;
 
     void updateToolbar();
     void showPane(int side, const std::vector<std::string>& parameters);

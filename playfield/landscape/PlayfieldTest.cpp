@@ -33,7 +33,7 @@ protected:
         find<JButton>("pause")->delegate = this;
         rest();
     }
-    Layout* getCurrentLayout() override { return dynamic_cast<Layout*>(root.get()); }
+    Layout* getCurrentLayout() const override { return dynamic_cast<Layout*>(root.get()); }
     std::string getAspectPath(const std::string& path) const override
     {
         return getDataPath("aspect/" + shape + "/" + path);
@@ -346,14 +346,16 @@ TEST_F(Playfield, aDoubleClickOpensTheLogAndTheHintsWhichAnswerAtOnce)
     } cases[] = {{0, "log", "log_panel"}, {1, "hint", "hints"}};
     for (const auto& [side, button, pane] : cases)
     {
-        tap(*find<JButton>(button));
+        const ofPoint place = centreOf(*find<JButton>(button));
+        FakeScreens::click(place);
         update(50, 2);
-        tap(*find<JButton>(button));
+        FakeScreens::click(place);
         update(50, 2);
         EXPECT_TRUE(game->getPane(side)->isPaneOpen(pane));
         EXPECT_FALSE(game->getPane(side)->isSwitching()) << "it would take no clicks";
         rest();
-        tap(*find<JButton>(button));
+        frame(1000);
+        FakeScreens::click(place);
         rest();
         EXPECT_FALSE(game->getPane(side)->isPaneOpen(pane));
     }

@@ -150,8 +150,6 @@ void LayoutGroups::update(double elapsedMs)
     showLogBadge(*this);
     Layout::update(elapsedMs);
 
-    if (isMoving() && isPressed)    // what it was meant for is on its way elsewhere
-        touchCancelled(getPointerPosition());
     if (stage.update(elapsedMs))
     {
         sendEvent("event_group_layout_changed", this);
@@ -210,14 +208,11 @@ void LayoutGroups::tapHeader(Side side)
 
 bool LayoutGroups::touchDown(const ofPoint& point)
 {
-    isPressed = !isMoving();
-    return isPressed && (Layout::touchDown(point) || hand.press(point));
+    return Layout::touchDown(point) || hand.press(point);
 }
 
 bool LayoutGroups::touchMoved(const ofPoint& point)
 {
-    if (isMoving())
-        return false;
     const bool taken = Layout::touchMoved(point);
     if (hand.isDragging())
         hand.move(point);
@@ -229,12 +224,10 @@ bool LayoutGroups::touchMoved(const ofPoint& point)
 bool LayoutGroups::touchUp(const ofPoint& point)
 {
     stage.hoveredGroup.clear();
-    if (isMoving() || !std::exchange(isPressed, false))
-        return false;
     const bool endsHints = hints.isShown();
     const bool taken = Layout::touchUp(point);
     if (endsHints)
-        hints.endPress(taken);
+        hints.hide();
     if (taken || endsHints)
         return true;
 
@@ -252,7 +245,6 @@ void LayoutGroups::touchCancelled(const ofPoint& point)
     Layout::touchCancelled(point);
     stage.hoveredGroup.clear();
     hand.cancel();
-    isPressed = false;
 }
 
 // Commands and events
@@ -260,8 +252,6 @@ void LayoutGroups::touchCancelled(const ofPoint& point)
 void LayoutGroups::onBack()
 {
     auto* pause = findChildOf<JButton>("pause");
-    if (isMoving())
-        return;
     hints.hide();
     if (getState() == Overview && pause)
         pause->click();

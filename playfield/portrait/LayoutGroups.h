@@ -44,6 +44,7 @@ public:
     bool touchUp(const ofPoint& point) override;
     void touchCancelled(const ofPoint& point) override;
     void onBack() override;
+    bool isSettled() const override { return !isMoving() && Layout::isSettled(); }
     bool handleCommand(const std::string& name, const std::vector<std::string>& params) override;
     bool onEvent(const Event& event) override;
 
@@ -56,7 +57,6 @@ private:
     void tapHeader(Side side);
 
     std::string shownPackage;
-    bool isPressed = false;    // since before anything moved
     GroupStage stage;
     GroupTransitions transitions{stage};
     ElementDragPortrait hand{stage, *this};

@@ -58,7 +58,7 @@ protected:
     }
     ~UprightPlayfield() override { root.reset(); }
     std::string getAspectPath(const std::string& path) const override { return getDataPath("aspect/3x4/" + path); }
-    Layout* getCurrentLayout() override { return dynamic_cast<Layout*>(root.get()); }
+    Layout* getCurrentLayout() const override { return dynamic_cast<Layout*>(root.get()); }
 
     void rest() { update(50, 10); }
     void openGroup(const std::string& group, bool left)
@@ -170,18 +170,20 @@ TEST_F(UprightPlayfield, aReleaseMeansNothingOnceTheGroupsHaveMoved)
     const ofPoint flames = screen->getGroupImage("Flames")->getRect().getCenter();
     for (const int framesHeld : {1, 10})
     {
-        click(flames.x - 5, flames.y);
-        root->touchDown(flames);    // a second click, too late
+        frame(1000);
+        FakeScreens::click({flames.x - 5, flames.y});
+        touchDown(flames);    // a second click, too late
         rest();
-        root->touchUp({60, 504});    // where the open group has its picture
+        touchUp({60, 504});    // where the open group has its picture
         rest();
         EXPECT_EQ(screen->getState(), LayoutGroups::LeftOpen) << framesHeld;
 
-        root->touchDown(left);
-        root->touchMoved(flames);
+        touchDown(left);
+        touchMoved(flames);
         screen->handleCommand("2groups", {});
+        frame();
         update(50, framesHeld);
-        root->touchUp(flames);
+        touchUp(flames);
         rest();
         EXPECT_EQ(screen->getState(), LayoutGroups::Overview) << framesHeld;
     }
@@ -314,9 +316,6 @@ TEST_F(UprightPlayfield, aTapBesideTheHintsOnlyClosesThem)
     EXPECT_TRUE(screen->handleCommand("show_hints", {}));
     update(50, 4);
     const ofPoint flames = screen->getGroupImage("Flames")->getRect().getCenter();
-    click(flames.x, 5);
-    EXPECT_TRUE(screen->findChild("hint_dialog")) << "it was a double click";
-    update(50, 10);
     click(flames.x, 5);
     EXPECT_FALSE(screen->findChild("hint_dialog"));
     EXPECT_EQ(screen->getState(), LayoutGroups::Overview);

@@ -15,7 +15,6 @@ public:
 
     void toggle();
     void hide() { popup.hide(); }
-    void endPress(bool wasTaken) { popup.endPress(wasTaken); }
     bool isShown() const { return popup.isShown(); }
     void use(int kind);    // 1 tells of an element, 2 opens two groups, 3 combines two elements
 

@@ -37,7 +37,7 @@ protected:
                                 const std::string& message, const std::string& first,
                                 const std::string& second) override
     {
-        showMessageBox(delegate, tag, message, first, second);
+        showMessageBoxOfType("", delegate, tag, message, first, second);
         return filled;
     }
 

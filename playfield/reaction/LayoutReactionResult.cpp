@@ -182,8 +182,6 @@ void LayoutReactionResult::celebrate()
     flash->modifier = easeFlash;
     effectors.addEffector(std::move(flash));
     effectors.update(0);    // white from the first picture on
-    msUntilSeen = newCount > 0 ? 700 : 0;
-    setChildVisible("anywhere", newCount == 0);
     setChildVisible("new_element", newCount == 1);
     setChildVisible("new_elements", newCount > 1);
 
@@ -205,8 +203,6 @@ void LayoutReactionResult::update(double elapsedMs)
     gameFlow()->update(elapsedMs);
     Layout::update(elapsedMs);
     effectors.update(elapsedMs);
-    if (msUntilSeen > 0 && (msUntilSeen -= elapsedMs) <= 0)
-        setChildVisible("anywhere", true);
 }
 
 // The flash covers all else.

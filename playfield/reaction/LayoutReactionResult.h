@@ -57,6 +57,5 @@ private:
     std::string wikiElement;
     Game* game = nullptr;
     int newCount = 0;
-    double msUntilSeen = 0;    // above 0: a press may have been meant for the flight
     bool leaving = false;
 };

@@ -149,25 +149,19 @@ TEST_F(ReactionScreens, continueGoesBackToTheGameOnce)
     EXPECT_EQ(commands[0].first, "game_layout");
 }
 
-// The disc of the group is a button in itself, and a press during the flight is not to skip a find.
-TEST_F(ReactionScreens, aPressAnywhereGoesOnAsSoonAsThereIsNothingNewToSee)
+// Also on the disc of the group, which is a button in itself.
+TEST_F(ReactionScreens, aPressAnywhereGoesOn)
 {
-    const struct
-    {
-        bool isNew;
-        double ms;
-        bool goesOn;
-    } cases[] = {{true, 500, false}, {true, 800, true}, {false, 16, true}};
-    for (const auto& [isNew, ms, goesOn] : cases)
+    for (const bool isNew : {true, false})
     {
         commands.clear();
         auto& result = celebrate({{"Lava", isNew}});
         getCommandHandlerRegistry()["cur_layout"] = &result;
-        update(ms);
+        update(16);
         const ofPoint disc = {683, 174};
         root->touchDown(disc);
         root->touchUp(disc);
-        EXPECT_EQ(!commands.empty(), goesOn) << (isNew ? "new" : "old") << " after " << ms;
+        EXPECT_FALSE(commands.empty()) << (isNew ? "new" : "old");
         unregisterCommandHandler("cur_layout", &result);
         close();
     }

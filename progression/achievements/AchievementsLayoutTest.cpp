@@ -27,9 +27,7 @@ protected:
     JMessageBox* fillMessageBox(JMessageBox* box, DialogDelegate* delegate, DialogTag tag, const std::string& message,
                                 const std::string& first, const std::string& second) override
     {
-        box->setTexts(message, first, second);
-        dialogs.showDialog(box, this, delegate, tag);
-        return box;
+        return ScreenHost::fillMessageBox(box, delegate, tag, message, first, second);
     }
 
     Widget* see(const std::string& name) { return getCurrentLayout()->findChild(name, true); }

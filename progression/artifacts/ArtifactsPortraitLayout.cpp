@@ -75,6 +75,6 @@ bool ArtifactsPortraitLayout::touchUp(const ofPoint& point)
     const bool endsHints = hintDialog.isShown() && !hintDialog.containsPoint(toLocal(point));
     const bool taken = ArtifactsLayout::touchUp(point);
     if (endsHints)
-        hintDialog.endPress(taken);
+        hintDialog.hide();
     return taken || endsHints;
 }

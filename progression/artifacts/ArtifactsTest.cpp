@@ -202,8 +202,8 @@ struct RiddleScreen : testing::Test, FakeScreens, EventListener
         delegate->dialogClosed(&box, tag);
     }
 
-    JMessageBox* showMessageBox(DialogDelegate* newDelegate, DialogTag newTag, const std::string& message,
-                                const std::string&, const std::string&) override
+    JMessageBox* showMessageBoxOfType(const std::string&, DialogDelegate* newDelegate, DialogTag newTag,
+                                      const std::string& message, const std::string&, const std::string&) override
     {
         delegate = newDelegate;
         tag = newTag;

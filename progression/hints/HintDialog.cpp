@@ -45,24 +45,10 @@ void HintDialog::hide()
     didDisappear();
 }
 
-void HintDialog::endPress(bool wasTaken)
-{
-    const double doubleClickMs = 400;
-    if (wasTaken || msShown > doubleClickMs)
-        hide();
-}
-
 void HintDialog::willAppear()
 {
     Dialog::willAppear();
-    msShown = 0;
     sendEvent("event_open_hint_dialog", this);
-}
-
-void HintDialog::update(double elapsedMs)
-{
-    Dialog::update(elapsedMs);
-    msShown += elapsedMs;
 }
 
 bool HintDialog::touchDown(const ofPoint& point)

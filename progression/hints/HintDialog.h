@@ -14,13 +14,8 @@ public:
 
     void showAbove(const Widget* button, Widget& screen);    // points at it, as far as the screen has room
     void hide();
-    void endPress(bool wasTaken);    // hides it, but for the second half of the double click that has opened it
     bool isShown() const { return getParent() != nullptr; }
 
     void willAppear() override;
-    void update(double elapsedMs) override;
     bool touchDown(const ofPoint& point) override;
-
-private:
-    double msShown = 0;
 };

@@ -193,6 +193,11 @@ void LayoutTeaser::update(double elapsedMs)
         startNextStage();
 }
 
+bool LayoutTeaser::touchDown(const ofPoint& point)
+{
+    return Layout::touchDown(point) || isSkipAllowed();
+}
+
 bool LayoutTeaser::touchUp(const ofPoint& point)
 {
     if (Layout::touchUp(point))

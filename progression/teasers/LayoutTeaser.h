@@ -26,6 +26,7 @@ public:
     void willAppear() override;
     void didAppear() override;
     void didDisappear() override;    // tells how long it was watched: "event_teaser_watch_time"
+    bool touchDown(const ofPoint& point) override;
     bool touchUp(const ofPoint& point) override;
     void onPause() override;
     void onResume() override;

@@ -47,8 +47,8 @@ protected:
     }
     std::string getPage() { return dynamic_cast<Layout*>(find<Widget>("right")->getChildren().front())->layoutId; }
 
-    JMessageBox* showMessageBox(DialogDelegate* delegate, DialogTag tag, const std::string& message, const std::string&,
-                                const std::string&) override
+    JMessageBox* showMessageBoxOfType(const std::string&, DialogDelegate* delegate, DialogTag tag,
+                                      const std::string& message, const std::string&, const std::string&) override
     {
         question = message;
         answer = [=](int button)

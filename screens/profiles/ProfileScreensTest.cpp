@@ -31,17 +31,14 @@ struct ProfileScreensTest : TestScreen
     }
     JMessageBox* showMessageBoxOfType(const std::string& file, DialogDelegate* delegate, DialogTag tag,
                                       const std::string& message, const std::string& first,
-                                      const std::string& second = "") override
+                                      const std::string& second) override
     {
-        JMessageBox* box = boxes.acquire(file);
-        box->setTexts(message, first, second);
-        dialogs.showDialog(box, this, delegate, tag);
-        return box;
+        return ScreenHost::showMessageBoxOfType(file, delegate, tag, message, first, second);
     }
-    JMessageBox* showMessageBox(DialogDelegate* delegate, DialogTag tag, const std::string& message,
-                                const std::string& first, const std::string& second = "") override
+    JMessageBox* fillMessageBox(JMessageBox* box, DialogDelegate* delegate, DialogTag tag, const std::string& message,
+                                const std::string& first, const std::string& second) override
     {
-        return showMessageBoxOfType("", delegate, tag, message, first, second);
+        return ScreenHost::fillMessageBox(box, delegate, tag, message, first, second);
     }
 
     template <class T> T* find(const std::string& name) { return rootWidget.findChildOf<T>(name); }

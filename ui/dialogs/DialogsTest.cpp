@@ -32,7 +32,7 @@ TEST(WaitScreens, coverTheScreenAndTakeAllPresses)
         EXPECT_EQ(game.touchDown({5, 5}), !native);
         hideWaitScreen();
         EXPECT_EQ(screen->getChildren().size(), 1u);
-        EXPECT_EQ(game.getWaitScreen(), nullptr);
+        EXPECT_EQ(getWaitScreen(), nullptr);
     }
 }
 

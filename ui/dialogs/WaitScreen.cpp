@@ -7,12 +7,12 @@
 
 WaitScreen* getWaitScreen()
 {
-    return Published<Screens>::get()->getWaitScreen();
+    return Published<Screens>::get()->waitScreen.get();
 }
 
 void setWaitScreen(std::unique_ptr<WaitScreen> screen)
 {
-    Published<Screens>::get()->setWaitScreen(std::move(screen));
+    Published<Screens>::get()->waitScreen = std::move(screen);
 }
 
 void showWaitScreen(std::unique_ptr<WaitScreen> screen)

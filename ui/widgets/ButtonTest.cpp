@@ -73,7 +73,7 @@ TEST_F(Buttons, mayCloseTheScreenTheyStandOn)
     FakeScreens::click({50, 30});
     EXPECT_THAT(takeLog(), ElementsAre("close:", "next:", "e_user_interaction"));
     frame();
-    EXPECT_EQ(ScreenHost::getCurrentLayout(), nullptr);
+    EXPECT_EQ(getCurrentLayout(), nullptr);
 }
 
 TEST_F(Buttons, shrinkBrightenAndShowTheirStates)
