@@ -58,7 +58,7 @@ public:
     void effectorFinished(Effector* effector) override;
 
     bool isAnimating() const;
-    bool isManaged() const { return static_cast<bool>(owner); }    // a manager has shown it and not let go of it yet
+    bool isManaged() const { return static_cast<bool>(owner); }    // it waits, or is shown, or goes
 
     // Plays the sound that the widget's property names, when sound effects are on.
     static void playSound(const std::string& key, const Widget* widget);
@@ -77,7 +77,7 @@ private:
     void animateWith(EffectorModifier modifier, double duration, bool backwards);
     void place();
 
-    Link<DialogManager> owner;    // while it is shown
+    Link<DialogManager> owner;    // from when it is asked for until it has gone
     ofRectangle savedRect;        // its place while nothing moves it
     int ownAnchor = 0;
     std::string previousPlayList;
