@@ -11,6 +11,7 @@
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
+#include <fstream>
 #include <memory>
 #include <string>
 #include <thread>
@@ -41,6 +42,14 @@ public:
         giveBackFreeMemory();
     }
 
+    // How long this thread had to wait for a processor, which is the fault of a busy machine.
+    static Milliseconds getDelay()
+    {
+        double worked = 0, waited = 0;    // nanoseconds
+        std::ifstream("/proc/thread-self/schedstat") >> worked >> waited;
+        return Milliseconds(waited / 1e6);
+    }
+
     // As fast as on a screen, so that what loads beside the game has its time. The longest frame.
     Milliseconds play(double seconds)
     {
@@ -48,8 +57,9 @@ public:
         for (double passed = 0; passed < seconds; passed += frameTime.count() / 1000)
         {
             const auto start = Clock::now();
+            const Milliseconds delay = getDelay();
             frame();
-            const Milliseconds taken = Clock::now() - start;
+            const Milliseconds taken = Clock::now() - start - (getDelay() - delay);
             longest = std::max(longest, taken);
             std::this_thread::sleep_for(frameTime - taken);
         }

@@ -66,14 +66,19 @@ int main()
     Player player(makeLargeGame(mkdtemp(folder)));
     Milliseconds slowest(0);
     const auto play = [&](double seconds) { slowest = std::max(slowest, player.play(seconds)); };
-    player.game.mouseMoved({683, 100});
-    play(0.5);
-    player.click(player.find("play"));
-    play(1);
-    Game& played = *gameFlow()->getCurrentGame();
+    Game& played = *gameFlow()->getGame("main_game_1");
     for (const auto& [name, element] : Game::ElementMap(played.getAvailableElements()))
         if (name != "Lava" && name != "Bee")    // Lava is made later, and the game is to go on then
             played.openElement(name);
+    player.game.mouseMoved({683, 100});
+    player.play(0.5);
+    player.click(player.find("play"));
+    play(1);
+    while (Dialog* const box = getDialogManager()->getCurrentDialog())    // the next part of the journey is open
+    {
+        box->close();
+        play(0.5);
+    }
 
     player.click(player.find("Flames", 0));
     play(0.4);
