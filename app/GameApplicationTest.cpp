@@ -325,6 +325,12 @@ TEST_F(WholeGame, usedHintsComeBackAndTheirNewsIsToldOnce)
     EXPECT_EQ(getNotifications()->getFirstUnshown(), nullptr);
 }
 
+TEST_F(WholeGame, aPurchaseBeforeTheFirstUsedHintEndsAdvertisementsForAWhile)
+{
+    sendJsonEvent("event_inapp_buy", nullptr, R"({"id": "mana200"})");
+    EXPECT_NE(game->getConfig()->getInt("last_inapp_time"), 0u);
+}
+
 namespace
 {
 struct GameServer : testing::Test

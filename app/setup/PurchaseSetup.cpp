@@ -5,6 +5,7 @@
 #include "core/Services.h"
 #include "game/profiles/ProfileList.h"
 #include "platform/WinDevice32.h"
+#include "progression/hints/AdHintListener.h"
 #include "shop/VideoAdManager.h"
 #include "shop/offers/AutoAction.h"
 #include "shop/offers/AutoOffers.h"
@@ -75,6 +76,7 @@ void makePurchases(Managers& managers)
     managers.keep(std::make_unique<AutoAction>());
     managers.keep(std::make_unique<InAppManager>(joinPath(folder, "purchases.xml")));
     AutoOffers::instance().start();
+    AdHintListener::instance();    // notes each purchase, also before the first hint is used
     WidgetXmlSymbolResolver::isAnyOfferRunning = isAnyOfferRunning;
     managers.keep(std::make_unique<VideoAdManager>())->loadConfig("videoads/videoads.json");
     if (hasOfferWall())
