@@ -96,7 +96,7 @@ void ShopBonusMessageBox::showPositions(Widget& content)
         fillPosition(*only, pack->items.front());
     fitWindow(content, std::min(count, placeCount));
 
-    const float height = content.getRect().height, step = height / (count + 1);
+    const float step = content.getRect().height / (count + 1);
     for (int number = 1; number <= placeCount; ++number)
     {
         const std::string name = "pos_" + std::to_string(number);
@@ -107,7 +107,7 @@ void ShopBonusMessageBox::showPositions(Widget& content)
         if (number > count)
             continue;
 
-        place->setPositionXY(place->getRect().x, number * step - height / 2);
+        place->setPositionXY(place->getRect().x, number * step - place->getRect().height / 2);
         sendEvent(appearances[number - 1], this);
         fillPosition(*place, pack->items[number - 1]);
     }
@@ -135,5 +135,5 @@ void ShopBonusMessageBox::fitWindow(Widget& content, int count)
     fitPart(*window, count > 1 ? count * row + margins : window->getOriginalRect().height);
     ofRectangle size = content.getRect();
     size.height = (count + 1) * row;
-    content.setSize(size);
+    content.setRect(size);
 }
