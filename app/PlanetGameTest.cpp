@@ -91,7 +91,7 @@ TEST_F(PlanetGame, pointsAtTheWayBackOnceAllFindsHaveLanded)
     react("Fire", "Earth");
     react("Fire", "Water");
     openPlanet();
-    const auto isPointing = [this] { return getCurrentLayout()->findChild("back_popup", true) != nullptr; };
+    const auto isPointing = [] { return getCurrentLayout()->findChild("back_popup", true) != nullptr; };
     const JButton& turn = *find("ui").findChildOf<JButton>("rot_left");
     while (PlanetLogic::instance().countNewElements() > 0 || PlanetElementShower::isShowRunning())
     {
@@ -171,7 +171,7 @@ TEST_F(PlanetGame, paysForWhatItAskedFor)
 
 TEST_F(PlanetGame, pointsAtNewMissionsWhereverThePlayerCanSeeThem)
 {
-    const auto isPointing = [this](const char* button)
+    const auto isPointing = [](const char* button)
     { return getCurrentLayout()->findChild(std::string(button) + "_popup", true) != nullptr; };
     game->getConfig()->setBool("tutorial_complete", true);
     for (const double seconds : {0.6, 2.0})    // the first time the player leaves before the arrow comes
