@@ -58,7 +58,6 @@ void JMessageBox::findParts()
 {
     messageField = findChild("message_field", true);
     messageLabel = messageField ? messageField->findChildOf<Label>("message") : nullptr;
-    priceTag = messageField ? messageField->findChildOf<PriceTag>("price") : nullptr;
     leftText = findChildOf<Label>("left_text");
     middleText = findChildOf<Label>("middle_text");
     rightText = findChildOf<Label>("right_text");
@@ -70,6 +69,19 @@ void JMessageBox::findParts()
     for (JButton* button : {leftButton, middleButton, rightButton, closeButton})
         if (button)
             button->delegate = this;
+    findPriceTag();
+}
+
+// What something costs lies on the button that pays for it, what a box gives lies below its message.
+void JMessageBox::findPriceTag()
+{
+    priceTag = nullptr;
+    for (Widget* const place : {messageField, static_cast<Widget*>(buttonCount == 1 ? nullptr : leftButton)})
+        if (auto* const tag = place ? place->findChildOf<PriceTag>("price") : nullptr)
+        {
+            tag->setVisible(false);
+            priceTag = tag;
+        }
 }
 
 void JMessageBox::showShade()
@@ -211,6 +223,7 @@ void JMessageBox::layoutPrice()
         priceTag->fitToChildren(false);
     }
     priceTag->setVisible(!priceText.empty());
+    priceTag->getParent()->markLayoutDirty();    // the caption beside it makes room
 }
 
 void JMessageBox::centreMessage()
@@ -224,12 +237,13 @@ void JMessageBox::centreMessage()
     messageLabel->fitToChildren(false);
     message = messageLabel->getRect();
 
+    PriceTag* const tag = priceTag && priceTag->getParent() == messageField ? priceTag : nullptr;
     ofRectangle field = messageField->getRect();
     ofRectangle price;
     float gap = 0;
-    if (priceTag)
-        price = priceTag->getRect();
-    if (priceTag && priceTag->hasText() && priceTag->isVisible())
+    if (tag)
+        price = tag->getRect();
+    if (tag && tag->hasText() && tag->isVisible())
     {
         const ScalingFont* font = messageLabel->getFont();
         const float fontLine = font ? font->getLineHeight() : 0;
@@ -248,8 +262,8 @@ void JMessageBox::centreMessage()
     }
     const float y = (field.height - contents) * 0.5f;
     messageLabel->setPositionXY(message.x, y);
-    if (priceTag)
-        priceTag->setPositionXY((field.width - price.width) * 0.5f, y + message.height + gap);
+    if (tag)
+        tag->setPositionXY((field.width - price.width) * 0.5f, y + message.height + gap);
 }
 
 // What stands below the part moves along, and the middle of the box stays where it is.

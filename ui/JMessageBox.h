@@ -74,6 +74,7 @@ protected:
 private:
     friend class MessageBoxPool;
     void findParts();
+    void findPriceTag();
     void showShade();
     void fadeShade(float from, float to, float seconds);
     void showButtons();

@@ -184,7 +184,24 @@ TEST_F(MessageBoxes, standInTheMiddleOfTheScreenEvenWhenOneFollowsAnother)
     lower->finishClose();
 }
 
-TEST_F(MessageBoxes, centreTheirMessageTogetherWithItsPrice)
+TEST_F(MessageBoxes, haveThePriceOnTheButtonThatPaysIt)
+{
+    JMessageBox* const box = ask("Shall I wrap it up?", "250");
+    const auto getPlace = [&](const char* name)
+    {
+        const Widget& part = *box->findChild("left")->findChild(name, true);
+        ofRectangle place = part.getRect();
+        for (const Widget* parent = part.getParent(); parent->getName() != "left"; parent = parent->getParent())
+            place.x += parent->getRect().x;
+        return place;
+    };
+    const ofRectangle caption = getPlace("left_text"), price = getPlace("price");
+    EXPECT_GE(price.x, caption.x + caption.width);
+    EXPECT_NEAR(caption.x + price.x + price.width, box->findChild("left")->getRect().width, 2) << "both in the middle";
+    EXPECT_FALSE(box->findChild("message_field")->findChild("price")->isVisible());
+}
+
+TEST_F(MessageBoxes, centreTheirMessageTogetherWithWhatTheyGive)
 {
     JMessageBox* box = ask("One line");
     const Widget* field = box->findChild("message_field");
@@ -194,7 +211,7 @@ TEST_F(MessageBoxes, centreTheirMessageTogetherWithItsPrice)
     box->close();
     frames(20);
 
-    EXPECT_EQ(ask("One line\nand another", "20"), box) << "the same box again";
+    EXPECT_EQ(ask("One line\nand another", "20", 1), box) << "the same box again";
     const ofRectangle message = getPlace("message");
     const ofRectangle price = getPlace("price");
     EXPECT_TRUE(box->findChild("price", true)->isVisible());
