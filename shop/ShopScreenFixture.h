@@ -11,10 +11,10 @@
 #include <optional>
 
 // For tests: a player in the shop, with the game's own goods and layouts.
-class ShopScreen : public WithTestBox<TestScreen>
+class ShopScreenFixture : public WithTestBox<TestScreen>
 {
 protected:
-    ShopScreen()
+    ShopScreenFixture()
     {
         registerGoods();
         registerShopTypes();
@@ -23,7 +23,7 @@ protected:
         checker.emplace();
         checker->init();
     }
-    ~ShopScreen() override
+    ~ShopScreenFixture() override
     {
         setLocalizedTextSource(nullptr);
         root.reset();

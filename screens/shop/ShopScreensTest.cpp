@@ -1,10 +1,10 @@
 #include "playfield/RegisterPlayfield.h"
 #include "screens/RegisterScreens.h"
 #include "screens/shop/LayoutShop.h"
-#include "shop/ShopScreen.h"
+#include "shop/ShopScreenFixture.h"
 #include "ui/widgets/Label.h"
 
-class Shop : public ShopScreen
+class Shop : public ShopScreenFixture
 {
 protected:
     Shop()

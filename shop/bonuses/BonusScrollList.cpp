@@ -12,6 +12,7 @@
 #include "online/social/SocialHandlerQueue.h"
 #include "shop/bonuses/BonusChecker.h"
 #include "shop/bonuses/BonusHandler.h"
+#include "shop/rewards/MessageBoxFortune.h"
 #include "shop/widgets/CommodityWidget.h"
 #include "ui/JMessageBox.h"
 #include "ui/Screens.h"
@@ -163,6 +164,7 @@ void BonusScrollList::rebuild()
             ++slotCount;
     }
 
+    container->setChildVisible("wheel", isFreeSpinWaiting());
     container->setChildVisible("stub_image", slotCount == 0);
     container->setChildVisible("wait", nextGift.has_value());
     if (!showButtonName.empty())

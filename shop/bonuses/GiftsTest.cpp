@@ -2,7 +2,7 @@
 #include "core/JEvent.h"
 #include "goods/ManaSale.h"
 #include "online/social/SocialHandlerQueue.h"
-#include "shop/ShopScreen.h"
+#include "shop/ShopScreenFixture.h"
 #include "shop/bonuses/BonusHandlerSubscribe.h"
 #include "shop/bonuses/BonusScrollList.h"
 #include "shop/bonuses/FreeMana.h"
@@ -17,7 +17,7 @@ static BonusHandler::ResultCallback answerLater;
 // The same for a network
 static std::function<void()> agreeLater;
 
-class Gifts : public ShopScreen
+class Gifts : public ShopScreenFixture
 {
 protected:
     struct Network : SocialHandler
@@ -104,6 +104,17 @@ TEST_F(Gifts, haveAPlaceEachHoweverManyThereAre)
             if (stall->isVisible())
                 stalls.push_back(stall->getRect().width);
         EXPECT_THAT(stalls, testing::ElementsAre(list->getRect().width + 20)) << number;
+    }
+}
+
+TEST_F(Gifts, haveTheWheelAmongThemWhileATurnIsFree)
+{
+    config.setInt("fortune_free_spin_cooldown", 86400);
+    for (const uint32_t lastTurn : {0u, static_cast<uint32_t>(now)})
+    {
+        config.setInt("fortune_last_free_spin_time", lastTurn);
+        openGifts();
+        EXPECT_EQ(sees("wheel"), lastTurn == 0);
     }
 }
 

@@ -1,8 +1,8 @@
 #include "shop/items/ShopItem.h"
-#include "shop/ShopScreen.h"
+#include "shop/ShopScreenFixture.h"
 #include "ui/widgets/Label.h"
 
-class ShopItems : public ShopScreen
+class ShopItems : public ShopScreenFixture
 {
 protected:
     void loadItem(const std::string& good, const std::string& attributes = "")

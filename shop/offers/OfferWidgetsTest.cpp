@@ -1,10 +1,10 @@
 #include "shop/offers/OfferWidgets.h"
 
 #include "core/Clock.h"
-#include "shop/ShopScreen.h"
+#include "shop/ShopScreenFixture.h"
 #include "ui/widgets/Label.h"
 
-class OfferWidgets : public ShopScreen
+class OfferWidgets : public ShopScreenFixture
 {
 protected:
     // The starter kit is on sale for a day after the first start.

@@ -1,6 +1,6 @@
 #include "shop/purchases/InAppWidget.h"
 #include "shop/ShopFixture.h"
-#include "shop/ShopScreen.h"
+#include "shop/ShopScreenFixture.h"
 #include "ui/widgets/Label.h"
 
 using testing::ElementsAre;
@@ -72,7 +72,7 @@ TEST_F(InAppWidgetTest, asksBeforeItBuys)
     EXPECT_EQ(getCommandHandlerRegistry()["msg_box_buy_inapp"], &other);
 }
 
-TEST_F(ShopScreen, sellsNoManaToWhoeverHasItWithoutEnd)
+TEST_F(ShopScreenFixture, sellsNoManaToWhoeverHasItWithoutEnd)
 {
     InAppManager purchases("save/purchases.xml");
     for (const bool hasEnd : {true, false})

@@ -1,5 +1,5 @@
 #include "core/Random.h"
-#include "shop/ShopScreen.h"
+#include "shop/ShopScreenFixture.h"
 #include "shop/rewards/FortuneSpin.h"
 #include "shop/rewards/MessageBoxChest.h"
 #include "shop/rewards/MessageBoxFortune.h"
@@ -9,7 +9,7 @@
 
 #include <cmath>
 
-class Rewards : public ShopScreen
+class Rewards : public ShopScreenFixture
 {
 protected:
     MessageBoxFortune& openWheel(const std::string& slots)

@@ -1,8 +1,8 @@
 #include "core/JEvent.h"
-#include "shop/ShopScreen.h"
+#include "shop/ShopScreenFixture.h"
 #include "shop/rewards/AdGlowListener.h"
 
-using MiniShops = ShopScreen;
+using MiniShops = ShopScreenFixture;
 
 TEST_F(MiniShops, sellWhatWasAskedForWhenTheBoxWasOpened)
 {
@@ -27,7 +27,7 @@ TEST_F(MiniShops, sellWhatWasAskedForWhenTheBoxWasOpened)
 }
 
 // Light is a matter only in some kinds of the game.
-class LightAds : public ShopScreen
+class LightAds : public ShopScreenFixture
 {
 protected:
     ~LightAds() override { Device::setInstance(&files); }

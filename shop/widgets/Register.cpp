@@ -10,6 +10,7 @@
 #include "shop/widgets/CommodityQuantity.h"
 #include "shop/widgets/CommodityWidget.h"
 #include "shop/widgets/CrossOut.h"
+#include "shop/widgets/FrameCount.h"
 #include "shop/widgets/InappTimer.h"
 #include "shop/widgets/ManaWidget.h"
 #include "shop/widgets/MiniShop.h"
@@ -22,6 +23,7 @@ void registerShopWidgets()
     registerFactory<CommodityQuantity>("CommodityQuantity");
     registerFactory<CommodityWidget>("CommodityWidget");
     registerFactory<CrossOut>("CrossOut");
+    registerFactory<FrameCount>("FrameCount");
     registerFactory<InappTimer>("InappTimer");
     registerFactory<ManaWidget>("ManaWidget");
     registerFactory<MessageBoxFortune>("MessageBoxFortune");
