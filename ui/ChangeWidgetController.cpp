@@ -164,7 +164,7 @@ void ChangeWidgetController::startPreparingNext()
 {
     next.stop();
     const std::string target = foreseeTarget();
-    if (preparesNext && find(currentName) && !target.empty() && target != currentName)
+    if (find(currentName) && !target.empty() && target != currentName)
         next.start(getOrAcquire(target));
 }
 
@@ -189,7 +189,7 @@ bool ChangeWidgetController::step(double elapsedMs)
         return false;
 
     case PreparingNext:
-        if (!preparesNext || next.advance())
+        if (next.advance())
         {
             state = Leaving;
             return true;

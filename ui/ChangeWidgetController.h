@@ -53,7 +53,6 @@ public:
 
     std::vector<std::string> history;    // the newest last
     bool keepHistory = true;
-    bool preparesNext = false;      // the current widget stays and moves until the pictures of the next one are there
     bool postWidgetEvent = true;    // "event_widget_did_change" after each change
     ChangeWidgetControllerDelegate* delegate = nullptr;
 

@@ -17,7 +17,6 @@
 ScreenHost::ScreenHost()
 {
     navigation.delegate = this;
-    navigation.preparesNext = true;
 }
 
 // Screens
