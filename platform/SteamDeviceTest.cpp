@@ -232,6 +232,15 @@ TEST_F(SteamDeviceTest, theShippedSettingsChooseTheGameTypeAndTheKeyOfTheSaves)
     EXPECT_EQ(text, "other");
 }
 
+TEST_F(SteamDeviceTest, filesThatComeWithTheGameMayBeEnciphered)
+{
+    device->writeSaveFile(save, "<Presents/>");
+    fs::copy_file(save, folder + "/data/data/present.xml");
+    std::string text;
+    EXPECT_TRUE(device->readFile("data/present.xml", text));
+    EXPECT_EQ(text, "<Presents/>");
+}
+
 TEST_F(SteamDeviceTest, findsLinksByTheirPath)
 {
     std::ofstream(folder + "/data/data/links.plist") << R"(<?xml version="1.0"?><plist><dict>

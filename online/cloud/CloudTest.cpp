@@ -210,6 +210,18 @@ TEST_F(CloudTest, savesTravelToTheCloudAndBack)
     EXPECT_EQ(reloads, 1);
 }
 
+TEST_F(CloudTest, liesWhereTheSettingsSay)
+{
+    setServices("cloud_address https://quorvane.tables.test");
+    for (const auto& [account, address] : {std::pair{"", "https://quorvane.tables.test"},
+                                           {"other2", "https://other2.tables.test"},
+                                           {"evil.test/", "https://quorvane.tables.test"}})
+    {
+        config.setString("social_net_cloud_account", account);
+        EXPECT_EQ(getCloudAddress(), address) << account;
+    }
+}
+
 TEST_F(CloudTest, aLoginIsAskedForOnlyWhileThereIsNone)
 {
     cloud.emplace();
