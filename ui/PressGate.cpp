@@ -38,7 +38,7 @@ static Widget* findTaker(Widget* target)
 
 bool PressGate::press(Widget* newTarget, const ofPoint& point)
 {
-    const double doubleClickMs = 700;    // of a slow hand
+    const double doubleClickMs = 400;    // who clicks through boxes one by one takes longer
     const float unsteadiness = 10;
     const bool isFollowing =
         msSincePress <= doubleClickMs && std::hypot(point.x - place.x, point.y - place.y) <= unsteadiness;
