@@ -362,6 +362,15 @@ TEST_F(SaveFaults, aPlayersFolderMayLieElsewhereButNoOtherLinkLeadsAnywhere)
     fs::rename(folder + "/away", elsewhere);
     EXPECT_EQ(readAnew(), "found");
 
+    // Its disk can't exchange folders in one step, and the game was ended between the two.
+    for (const std::string& target : {ann, ann + "/", std::string("../../elsewhere/ann")})
+    {
+        fs::remove(application.getSavePath("Ann"));
+        fs::create_directory_symlink(target, application.getSavePath("Ann"));
+        fs::rename(ann, joinPath(elsewhere, ".ann.former"));
+        EXPECT_EQ(readAnew(), "found") << target;
+    }
+
     fs::create_directory_symlink(folder, joinPath(ann, "pictures"));
     const std::string linked = application.getSavePath("Ann/pictures/diary.txt");
     std::string text;

@@ -107,7 +107,12 @@ void finishReplacing(const std::string& parent)
     std::error_code error;
     for (fs::directory_iterator entry(parent, error), end; !error && entry != end; entry.increment(error))
     {
-        const std::string name = entry->path().filename().string();
+        const fs::path place = entry->path();
+        std::error_code ignored;
+        if (!fs::exists(place, ignored))    // a link: the player's folder lies elsewhere, and is missing there
+            finish((place.parent_path() / fs::read_symlink(place, ignored) / "").parent_path());
+
+        const std::string name = place.filename().string();
         for (const std::string& ending : {freshEnding, formerEnding})
             if (name.starts_with('.') && name.ends_with(ending))
                 finish(fs::path(parent) / name.substr(1, name.size() - 1 - ending.size()));
