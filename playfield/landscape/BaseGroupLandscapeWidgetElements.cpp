@@ -45,7 +45,7 @@ void BaseGroupLandscapeWidgetElements::update(double elapsedMs)
     Widget::update(elapsedMs);
 }
 
-// Elements that still grow are not taken up: a second click on their group would, or a hasty hand a tiny one.
+// Elements that still grow are tiny, and a hasty hand would take up another one than it meant.
 bool BaseGroupLandscapeWidgetElements::touchDown(const ofPoint& point)
 {
     return !isAnimating() && Widget::touchDown(point);

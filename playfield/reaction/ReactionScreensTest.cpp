@@ -1,4 +1,7 @@
+#include "core/TestWait.h"
 #include "game/widgets/ElementImage.h"
+#include "media/sound/FakeSoundFactory.h"
+#include "media/sound/SoundManager.h"
 #include "playfield/PlayfieldFixture.h"
 #include "playfield/reaction/LayoutReaction.h"
 #include "playfield/reaction/LayoutReactionResultLandscape.h"
@@ -127,6 +130,18 @@ TEST_F(ReactionScreens, onlyWhatIsNewIsCelebratedAsNew)
         update(16, 100);
         close();
     }
+}
+
+// Whoever plays quickly has gone on a moment later.
+TEST_F(ReactionScreens, aVoiceGreetsWhatIsNewAtOnce)
+{
+    FakeSoundFactory factory;
+    SoundManager sounds;
+    files.files["sounds.xml"] =
+        "<Sounds><Voices><Sound name='new_element'><Voice file='praise.ogg'/></Sound></Voices></Sounds>";
+    ASSERT_TRUE(sounds.load("sounds.xml"));
+    celebrate({{"Lava", true}});
+    EXPECT_TRUE(waitUntil([&] { return factory.playing.contains(getDataPath("praise.ogg")); }));
 }
 
 TEST_F(ReactionScreens, theNextResultIsNotTakenForTheFormerOne)
