@@ -66,7 +66,8 @@ struct PuzzleGameTest : testing::Test, GameFixture
                             <Property key="targetElement">Meal</Property>
                             <Property key="filteredReactions">farm_reactions.csv</Property>
                             <Property key="minimumReactions">4</Property>
-                        </Properties>)" + more,
+                        </Properties>)" +
+                         more,
                      R"(<Element group="Animals">Hen</Element><Element group="Food">Seed</Element>
                         <Element group="Food">Egg</Element><Element group="Food">Meal</Element>
                         <Element group="Energy">Fire</Element><Element group="Energy">Ash</Element>)",
