@@ -41,8 +41,8 @@ void GameApplication::addBasicCommands()
                    }
                    else
                        changeLayout(p[0], p[1]);
-                   if (gameFlow() && !gameFlow()->isTeaserRequested())
-                       gameFlow()->completePendingCommand();
+                   if (gameFlow() && !gameFlow()->script.isTeaserRequested())
+                       gameFlow()->script.completePendingCommand();
                });
     addCommand("back_to_layout",
                [this](Parameters p) { managers->screens.navigation.backToLayout(readNames(p[0]), p[1]); });
@@ -133,7 +133,7 @@ void GameApplication::openMenuPage(const std::string& page, const std::string& t
 void GameApplication::openGameScreen(const std::string& transition)
 {
     GameFlow& flow = *gameFlow();
-    std::string layout = flow.isTeaserRequested() ? flow.getScriptLayoutParam() : flow.getScriptLayout();
+    std::string layout = flow.script.isTeaserRequested() ? flow.script.getLayoutParam() : flow.script.getLayout();
     if (layout.empty())
         layout = "MainMenu";
     if (!managers->screens.layouts.isKnown(layout))
@@ -144,9 +144,9 @@ void GameApplication::openGameScreen(const std::string& transition)
     if (layout == getCurrentLayoutName())
         managers->screens.navigation.reopen();    // from one episode to the next
     const Game* const game = flow.getCurrentGame();
-    const std::string type = game && !flow.isTeaserRequested() ? game->getEpisodeType() : "";
+    const std::string type = game && !flow.script.isTeaserRequested() ? game->getEpisodeType() : "";
     handleCommand("layout", {layout, transition});
-    flow.completePendingCommand();
+    flow.script.completePendingCommand();
     if (type == "quest" || type == "puzzle")
         sendEvent("event_" + type + "_open", this);
 }

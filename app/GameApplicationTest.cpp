@@ -260,7 +260,7 @@ TEST_F(WholeGame, aQuestEndsWithItsPictureOnce)
 {
     GameFlow& flow = *gameFlow();
     flow.setCurrentGame("quest_1");
-    flow.completePendingCommand();    // the scene has been seen
+    flow.script.completePendingCommand();    // the scene has been seen
     for (LogicReactionInfo hint; !(hint = flow.findHintReaction()).source.names.empty(); flow.update(16))
         flow.makeReaction(hint.source, hint.result);
 
@@ -276,7 +276,7 @@ TEST_F(WholeGame, aQuestWhoseLastResultIsStillOnTheScreenEndsOnTheNextDay)
 {
     GameFlow& flow = *gameFlow();
     flow.setCurrentGame("quest_1");
-    flow.completePendingCommand();
+    flow.script.completePendingCommand();
     for (LogicReactionInfo hint; !(hint = flow.findHintReaction()).source.names.empty(); flow.update(16))
         flow.makeReaction(hint.source, hint.result);
     ASSERT_TRUE(flow.getCurrentGame()->completed);

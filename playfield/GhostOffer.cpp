@@ -32,5 +32,5 @@ void GhostOffer::dialogClosed(Dialog* dialog, DialogTag)
 {
     const auto* box = dynamic_cast<JMessageBox*>(dialog);
     if (box && box->getResult() == JMessageBox::LeftButton)
-        gameFlow()->unlockGhostElement(element, price);
+        gameFlow()->goods.unlockGhostElement(element, price);
 }

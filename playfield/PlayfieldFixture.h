@@ -67,6 +67,14 @@ protected:
         root = std::move(screen);
         return opened;
     }
+    void update(double elapsedMs, int frames = 1)    // play time runs
+    {
+        for (int i = 0; i < frames; ++i)
+        {
+            flow->update(elapsedMs);
+            TestScreen::update(elapsedMs);
+        }
+    }
     void close()
     {
         root->willDisappear();

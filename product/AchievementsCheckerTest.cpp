@@ -17,7 +17,7 @@ protected:
     void play(const std::string& package)
     {
         flow->setCurrentGame(package);
-        flow->completePendingCommand();    // a quest begins with a scene
+        flow->script.completePendingCommand();    // a quest begins with a scene
         Game& game = *flow->getCurrentGame();
         game.savePath.clear();    // a save after each reaction takes its time
         for (bool isNew = true; isNew;)
@@ -26,7 +26,7 @@ protected:
             for (const LogicReactionInfo& reaction : game.getReactionTable())
                 isNew = (game.getMadeCount(reaction.source) == 0 && react(reaction.source)) || isNew;
         }
-        flow->runEpisodeScript();
+        flow->script.run();
         EXPECT_TRUE(game.completed) << package;
     }
     bool react(const ReactionSource& source)

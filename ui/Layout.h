@@ -37,6 +37,7 @@ public:
 
     DialogManager dialogManager;    // dialogs of this screen alone
     std::string layoutId;           // its name in "layouts.xml"
+    bool hasPlayTime = false;       // the game goes on while it is shown: light comes back, the story takes its course
 
 protected:
     std::string pendingLayoutName;

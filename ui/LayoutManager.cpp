@@ -36,13 +36,14 @@ void LayoutManager::loadLayouts(const std::string& path)
         loadLayouts(resolveDataPath(path, getXmlAttribute(list, "xml")));
     for (auto* entry : getXmlChildren(root, "Layout"))
         addLayout(getXmlAttribute(entry, "class", "Layout"), getXmlAttribute(entry, "name"),
-                  resolveDataPath(path, getXmlAttribute(entry, "xml")));
+                  resolveDataPath(path, getXmlAttribute(entry, "xml")), getXmlAttribute(entry, "play_time") == "1");
 }
 
-void LayoutManager::addLayout(const std::string& className, const std::string& name, const std::string& xmlFile)
+void LayoutManager::addLayout(const std::string& className, const std::string& name, const std::string& xmlFile,
+                              bool hasPlayTime)
 {
     if (!name.empty())
-        definitions.try_emplace(name, Definition{className, xmlFile});
+        definitions.try_emplace(name, Definition{className, xmlFile, hasPlayTime});
 }
 
 std::vector<std::string> LayoutManager::getNames() const
@@ -62,7 +63,7 @@ std::unique_ptr<Layout> LayoutManager::createLayout(const std::string& name) con
         return nullptr;
     }
 
-    const auto& [className, xmlFile] = definition->second;
+    const auto& [className, xmlFile, hasPlayTime] = definition->second;
     std::unique_ptr<Layout> layout = createObject<Layout>(className);
     if (!layout)
     {
@@ -70,6 +71,7 @@ std::unique_ptr<Layout> LayoutManager::createLayout(const std::string& name) con
         layout = std::make_unique<Layout>();
     }
     layout->layoutId = name;
+    layout->hasPlayTime = hasPlayTime;
     layout->setName(name);
     layout->setXmlFile(xmlFile);
     return layout;

@@ -12,7 +12,7 @@ class Layout;
 
 // Makes the screens named in a layouts list on first use and keeps them until they are purged.
 // <Layouts aspect="landscape"><Layout name="Options" xml="options/options.xml" class="OptionsLayout"/></Layouts>
-// An area of the game has a list of its own: <List xml="shop/layouts.xml"/>.
+// An area of the game has a list of its own: <List xml="shop/layouts.xml"/>. Play time runs where it says play_time="1".
 class LayoutManager : public EventListener
 {
 public:
@@ -20,8 +20,8 @@ public:
     ~LayoutManager() override;
 
     void loadLayouts(const std::string& path);    // below the aspect folder
-    void addLayout(const std::string& className, const std::string& name,
-                   const std::string& xmlFile);    // first one counts
+    void addLayout(const std::string& className, const std::string& name, const std::string& xmlFile,
+                   bool hasPlayTime = false);    // first one counts
 
     bool isKnown(const std::string& name) const { return definitions.contains(name); }
     std::vector<std::string> getNames() const;
@@ -43,6 +43,7 @@ private:
     {
         std::string className;
         std::string xmlFile;
+        bool hasPlayTime;
     };
     struct LoadedLayout
     {

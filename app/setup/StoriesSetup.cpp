@@ -1,6 +1,8 @@
 #include "app/GameApplication.h"
 #include "app/setup/Areas.h"
 #include "game/state/GameFlow.h"
+#include "ui/Layout.h"
+#include "ui/Screens.h"
 
 void setUpStories(GameApplication& application)
 {
@@ -17,5 +19,12 @@ void setUpStories(GameApplication& application)
                         flow.setCurrentGame(p[0]);
                     application.handleCommand("layout", {flow.getCurrentGameName() + "_progress", "crossfade"});
                 });
+        });
+    application.addFrameStep(
+        [](double elapsedMs)
+        {
+            const Layout* const screen = getCurrentLayout();
+            if (screen && screen->hasPlayTime)
+                gameFlow()->update(elapsedMs);
         });
 }

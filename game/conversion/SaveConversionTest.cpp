@@ -66,18 +66,15 @@ struct SaveConversionTest : testing::Test, GameFixture
         return device.files[getSavePath("config.txt")];
     }
 
-    // "+": complete, "-": locked, with the number of opened elements
+    // The number of opened elements; "+": complete, "-": locked
     std::string describeGames()
     {
         std::string text;
         for (const std::string& package : flow->packageList.getPackageNames())
         {
             const Game& game = *flow->getGame(package);
-            text += package +
-                    (game.completed      ? "+"
-                     : game.isPlayable() ? ""
-                                         : "-") +
-                    std::to_string(game.getOpenedElements().size()) + " ";
+            const std::string mark = game.completed ? "+" : game.isPlayable() ? "" : "-";
+            text += package + ":" + std::to_string(game.getOpenedElements().size()) + mark + " ";
         }
         return text;
     }
@@ -112,16 +109,14 @@ TEST_F(SaveConversionTest, thePlayerGoesOnWhereTheOldVersionEnded)
     device.files["save/falling_save.txt"] = "curLevel = 4;\r\nscores = 70;";
     startWith(oldSettings + "sound 0\nextra_hints 7\nhas_games 1\nhas_fan_pass 1\n");
 
-    EXPECT_EQ(describeGames(), "between-1 dozovove-1 m1+4 m2"
-                               "3 m3"
-                               "2 m4-1 quest_1+4 rozevorez1 ");
+    EXPECT_EQ(describeGames(), "between:1- dozovove:1- m1:4+ m2:3 m3:2 m4:1- quest_1:4+ rozevorez:1 ");
     EXPECT_FALSE(config.getBool("options_sound"));
     EXPECT_EQ(good("hint1").getAmount(), 8u);
     EXPECT_EQ(good("mana").getAmount(), 1500u);
     EXPECT_EQ(flow->getGame("rozevorez")->get("userData"), "curLevel = 4;level = 4;score = 70;scores = 70;");
     flow->setCurrentGame("m2");
-    flow->runEpisodeScript();
-    EXPECT_FALSE(flow->isLayoutRequested()) << "the introduction is not shown again";
+    flow->script.run();
+    EXPECT_FALSE(flow->script.isLayoutRequested()) << "the introduction is not shown again";
 
     const std::string games = describeGames();
     startWith(device.files["save/config.txt"]);
@@ -137,9 +132,7 @@ TEST_F(SaveConversionTest, whoHasNotPlayedSinceIsTakenOverWhenTheyReturn)
     start();
     device.files["save/Ann/config.txt"] = oldSettings + "sound 0\n";
     players.setActive("Ann");
-    EXPECT_EQ(describeGames(), "between-1 dozovove-1 m1+4 m2"
-                               "2 m3"
-                               "2 m4-1 quest_1-1 rozevorez-1 ");
+    EXPECT_EQ(describeGames(), "between:1- dozovove:1- m1:4+ m2:2 m3:2 m4:1- quest_1:1- rozevorez:1- ");
     EXPECT_FALSE(config.getBool("options_sound"));
     EXPECT_FALSE(needsSaveConversion(Config(savedSettings())));
 }
@@ -183,7 +176,7 @@ TEST_F(SaveConversionTest, savesOfOlderFormsInherit)
     device.files["save/m3_save.xml"] = device.files["save/m1_save.xml"];
 
     startWith("");
-    EXPECT_EQ(describeGames(), "m12 m23 m32 m4-1 ") << "what was played stays open";
+    EXPECT_EQ(describeGames(), "m1:2 m2:3 m3:2 m4:1- ") << "what was played stays open";
     Game& game = *flow->getGame("m2");
     EXPECT_THAT(game.getOpenedElements(), ElementsAre(Key("Cloud"), Key("Fire"), Key("Steam")));
     EXPECT_TRUE(game.getElement("Steam")->initial);

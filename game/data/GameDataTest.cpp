@@ -200,14 +200,14 @@ TEST_F(GameDataTest, theGamesOwnContentIsSoundAndCanBeFinished)
             continue;    // won otherwise
         ASSERT_TRUE(game->isPlayable()) << package;
         flow->setCurrentGame(package);
-        flow->completePendingCommand();    // a quest begins with a scene
+        flow->script.completePendingCommand();    // a quest begins with a scene
         for (LogicReactionInfo hint; !(hint = flow->findHintReaction()).source.names.empty();)
         {
             flow->makeReaction(hint.source, hint.result);
             flow->update(16);
         }
         EXPECT_TRUE(game->completed) << package;
-        EXPECT_EQ(flow->getScriptLayout(), isQuest ? package + "_progress" : "Groups");    // the way on
+        EXPECT_EQ(flow->script.getLayout(), isQuest ? package + "_progress" : "Groups");    // the way on
     }
     flow.reset();
 }

@@ -1,8 +1,9 @@
-#include "game/state/GameFlow.h"
+#include "game/state/EpisodeScript.h"
 
 #include "core/CSVParser.h"
 #include "core/Config.h"
 #include "game/ReactionMessage.h"
+#include "game/state/GameFlow.h"
 #include "media/ImageLoaderThread.h"
 #include "ui/text/SimpleMessageQueue.h"
 
@@ -54,7 +55,7 @@ void setReactionBackground(Game& game, const std::string& image)
 
 void completeGame(GameFlow& flow, Game& game)
 {
-    flow.rewardEpisode();
+    flow.goods.rewardEpisode();
     game.setCompleted(true);
 }
 
@@ -88,21 +89,21 @@ const std::map<std::string, Effect> effects = {
 };
 }
 
-void GameFlow::runEpisodeScript()
+void EpisodeScript::run()
 {
-    if (std::exchange(isScriptRunning, true))
+    if (std::exchange(isRunning, true))
         return;                      // it leads to another episode, whose own script is next
     std::set<const Game*> passed;    // each once: they may lead in a circle
-    for (Game* game = getCurrentGame(); game && passed.insert(game).second; game = getCurrentGame())
+    for (Game* game = flow.getCurrentGame(); game && passed.insert(game).second; game = flow.getCurrentGame())
         runScriptOf(*game);
-    isScriptRunning = false;
+    isRunning = false;
 }
 
-void GameFlow::runScriptOf(Game& game)
+void EpisodeScript::runScriptOf(Game& game)
 {
-    const std::string& layout = game.getEpisode()->layout;
-    scriptLayout = layout.empty() ? "Groups" : layout;
-    scriptLayoutParam.clear();
+    const std::string& usual = game.getEpisode()->layout;
+    layout = usual.empty() ? "Groups" : usual;
+    layoutParam.clear();
     pendingAction = nullptr;
 
     bool hasRun = false;
@@ -115,14 +116,14 @@ void GameFlow::runScriptOf(Game& game)
         if (!action->done)
             break;
         hasRun = true;
-        if (getCurrentGame() != &game)
+        if (flow.getCurrentGame() != &game)
             break;    // the next episode has taken over
     }
     if (hasRun)
         game.save();
 }
 
-void GameFlow::executeCommand(Game& game, Command& action)
+void EpisodeScript::executeCommand(Game& game, Command& action)
 {
     const std::string parameter = action.params.empty() ? "" : action.params[0];
     const auto effect = effects.find(action.name);
@@ -130,7 +131,7 @@ void GameFlow::executeCommand(Game& game, Command& action)
     {
         action.done = !parameter.empty() || !effect->second.needsParameter;
         if (action.done)
-            effect->second.run(*this, game, parameter);
+            effect->second.run(flow, game, parameter);
     }
     else if (action.name == "finish")
         requestLayout("MainMenu", "", action);
@@ -140,31 +141,38 @@ void GameFlow::executeCommand(Game& game, Command& action)
         requestLayout(parameter, "", action);
     else if (action.name == "open_element" && !parameter.empty())
     {
-        queueResultMessage(currentGameName, parameter);
+        queueResultMessage(game.getPackageName(), parameter);
         game.markNew(parameter);
         game.openElement(parameter);
         requestLayout("ReactionResult", "", action);
     }
 }
 
-void GameFlow::requestLayout(const std::string& layout, const std::string& parameter, Command& action)
+void EpisodeScript::requestLayout(const std::string& name, const std::string& parameter, Command& action)
 {
-    scriptLayout = layout;
-    scriptLayoutParam = parameter;
+    layout = name;
+    layoutParam = parameter;
     pendingAction = &action;
 }
 
-bool GameFlow::isTeaserRequested() const
+void EpisodeScript::clear()
+{
+    layout.clear();
+    layoutParam.clear();
+    pendingAction = nullptr;
+}
+
+bool EpisodeScript::isTeaserRequested() const
 {
     return pendingAction && pendingAction->name == "show_teaser";
 }
 
-void GameFlow::completePendingCommand()
+void EpisodeScript::completePendingCommand()
 {
     if (!pendingAction)
         return;
     pendingAction->done = true;
     pendingAction = nullptr;
-    if (Game* game = getCurrentGame())
+    if (Game* game = flow.getCurrentGame())
         game->save();
 }

@@ -1,15 +1,11 @@
 #include "game/state/GameFlow.h"
 
-#include "core/Application.h"
-#include "core/Clock.h"
 #include "core/Config.h"
-#include "core/LocalizedText.h"
 #include "core/Log.h"
 #include "core/Paths.h"
 #include "core/Strings.h"
+#include "game/state/Announcements.h"
 #include "ui/LayoutManager.h"
-#include "ui/Screens.h"
-#include "ui/text/SimpleMessageQueue.h"
 
 #include <algorithm>
 #include <string_view>
@@ -32,12 +28,6 @@ void addNames(Names& names, const Game::ElementMap& elements, const std::set<std
         if (!except.contains(name))
             names.insert(name);
     }
-}
-
-bool isMarkingActive(const std::string& key)
-{
-    const int64_t now = currentTime();
-    return now <= config().getInt(key) || now <= config().getInt(key + "_buy");
 }
 }
 
@@ -101,9 +91,7 @@ void GameFlow::clear()
     openedElements.clear();
     packageList.clear();
     currentGameName.clear();
-    scriptLayout.clear();
-    scriptLayoutParam.clear();
-    pendingAction = nullptr;
+    script.clear();
     if (LayoutManager* layouts = getLayoutManager())
         layouts->purgeUnusedLayouts();
 }
@@ -122,7 +110,7 @@ void GameFlow::update(double elapsedMs)
     openedElements.save();
     if (Game* game = getCurrentGame())
         game->update(elapsedMs);
-    runEpisodeScript();
+    script.run();
 }
 
 bool GameFlow::onEvent(const Event& event)
@@ -158,7 +146,7 @@ void GameFlow::setCurrentGame(const std::string& package)
         withdrawAnnouncement(*game->getEpisode());
         openedElements.save();
     }
-    runEpisodeScript();
+    script.run();
 }
 
 void GameFlow::resetGame(const std::string& package)
@@ -245,7 +233,7 @@ void GameFlow::applyKidsSafeOption()
     for (const auto& [package, game] : games)
         game->setAdultFilter(config().getBool("options_kids_safe"));
     currentGameName.clear();
-    pendingAction = nullptr;
+    script.clear();
     openedElements.refreshVisible();
 }
 
@@ -339,42 +327,4 @@ GameFlow::ElementCounts GameFlow::getPuzzleProgress() const
 GameFlow::MainGameProgress GameFlow::getMainGameProgress() const
 {
     return {countOpenedElements().opened, getQuestProgress().opened, getPuzzleProgress().opened};
-}
-
-bool isFinalMarkingActive()
-{
-    return isMarkingActive("initgame_params_final");
-}
-
-bool isNonPairedMarkingActive()
-{
-    return isMarkingActive("initgame_params_nonpaired");
-}
-
-// Going on to the next package
-
-void GameFlow::showNextLocation()
-{
-    SimpleMessageQueue* messages = getMessageQueue();
-    if (!messages)
-        return;
-    messages->clearMessages("showLocation");
-    const std::string next = packageList.getNext(currentGameName);
-    if (!next.empty())
-    {
-        messages->addMessage("showLocation", next);
-        Application::instance()->queueFirstShowPlanet(next);
-    }
-}
-
-void GameFlow::processShowLocation()
-{
-    SimpleMessageQueue* messages = getMessageQueue();
-    const std::string package = messages ? messages->getMessage("showLocation") : "";
-    if (package.empty() || package != currentGameName || !getCurrentGame())
-        return;
-
-    const std::string name = getPropertyOr(getCurrentGame()->getEpisode(), "gameName", "");
-    showMessageBox(nullptr, 0, formatString(localizedText("SWITCHED_TO_EPISODE").c_str(), localizedText(name)),
-                   "MESSAGEBOX_CONTINUE");
 }

@@ -6,7 +6,9 @@
 #include "core/Published.h"
 #include "game/OpenedElementsManager.h"
 #include "game/data/GamePackageList.h"
+#include "game/state/EpisodeScript.h"
 #include "game/state/Game.h"
+#include "game/state/GameGoods.h"
 #include "game/state/Light.h"
 
 #include <map>
@@ -15,7 +17,7 @@
 #include <string>
 #include <vector>
 
-// All games of the player, which of them is played now, and the script of its episode.
+// All games of the player, and which of them is played now.
 class GameFlow : public IUpdatable, public IReload, public EventListener
 {
 public:
@@ -36,7 +38,7 @@ public:
     void init();
     void clear();
     void reload() override;
-    void update(double elapsedMs) override;    // by the screens that show play
+    void update(double elapsedMs) override;    // while play time runs
     bool onEvent(const Event& event) override;
 
     Game* getGame(const std::string& package) const;    // null for "" and unknown names
@@ -50,7 +52,6 @@ public:
     bool areAllReactionsMade(const std::string& element = "") const;    // in the main games; "": of all elements
 
     LogicReactionInfo findHintReaction();
-    void useHint(int number);    // 1, 2 or 3
 
     std::string getPlayEpisodeName() const;    // the package to go on with
     void setPlayEpisodeName(const std::string& package);
@@ -66,47 +67,23 @@ public:
     void applyKidsSafeOption();    // no game is current afterwards
     bool isHiddenByKidsSafe(const std::string& package) const;
 
-    // The script of the current episode
-    void runEpisodeScript();
-    void completePendingCommand();                                         // the screen has changed
-    const std::string& getScriptLayout() const { return scriptLayout; }    // where the script wants to go
-    const std::string& getScriptLayoutParam() const { return scriptLayoutParam; }
-    bool isLayoutRequested() const { return pendingAction != nullptr; }
-    bool isTeaserRequested() const;    // the scene called getScriptLayoutParam(), which waits until play is opened
-
-    void rewardEpisode();                                          // mana for its end
-    bool unlockGhostElement(const std::string& name, int cost);    // for mana; offers the shop when there is too little
-    void showNextLocation();
-    void processShowLocation();
-
     GamePackageList packageList;
     OpenedElementsManager openedElements;
+    EpisodeScript script{*this};
+    GameGoods goods{*this};
     LightDisplay lightDisplay;
     bool groupOpened = false;    // by the latest reaction; for the playing screens
 
 private:
     void createGame(const std::string& package);
     void unlockAfterFinished();
-    void announceUnlocked(const LogicEpisode& episode);
-    void withdrawAnnouncement(const LogicEpisode& episode);
-    void runScriptOf(Game& game);
-    void executeCommand(Game& game, Command& action);
-    void requestLayout(const std::string& layout, const std::string& parameter, Command& action);
     ElementCounts countElementsOfType(const std::string& gameType) const;
 
     std::map<std::string, std::unique_ptr<Game>> games;
     std::string currentGameName;
     Pentagram lightTimer;
-    std::string scriptLayout;
-    std::string scriptLayoutParam;
-    bool isScriptRunning = false;
-    Command* pendingAction = nullptr;    // waits for a change of the screen
     Published<GameFlow> published{this};
 };
-
-int hintCommodityCount(int number);
-bool isFinalMarkingActive();
-bool isNonPairedMarkingActive();
 
 inline GameFlow* gameFlow()
 {

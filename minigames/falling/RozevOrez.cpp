@@ -210,7 +210,6 @@ void RozevOrez::update(double elapsedMs)
         startPending = false;
     }
     Widget::update(elapsedMs);
-    gameFlow()->update(elapsedMs);
 
     const float seconds = elapsedMs / 1000;
     hud.update(seconds);

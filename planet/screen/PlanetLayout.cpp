@@ -7,7 +7,7 @@
 #include "core/Random.h"
 #include "core/Strings.h"
 #include "framework/Batch.h"
-#include "game/state/GameFlow.h"
+#include "game/state/Announcements.h"
 #include "hog/model/HOGGameMng.h"
 #include "planet/model/PlanetLogic.h"
 #include "planet/view/PlanetWidget.h"
@@ -53,7 +53,7 @@ void PlanetLayout::willAppear()
         EventDispatcher::instance().subscribe(event, this);
     parallaxFar.bind(findChild("parallax_far", true));
     parallaxNear.bind(findChild("parallax_near", true));
-    gameFlow()->processShowLocation();
+    processShowLocation();
 
     introDone = config().getBool("showed_intro");
     arrive();
@@ -127,7 +127,6 @@ void PlanetLayout::takeWayBack()
 
 void PlanetLayout::update(double elapsedMs)
 {
-    gameFlow()->update(elapsedMs);
     Layout::update(elapsedMs);
     if (!isOnScreen())
         return;

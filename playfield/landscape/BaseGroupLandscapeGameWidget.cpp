@@ -52,9 +52,6 @@ bool BaseGroupLandscapeGameWidget::isAnimating() const
 
 void BaseGroupLandscapeGameWidget::update(double elapsedMs)
 {
-    if (GameFlow* flow = gameFlow())
-        flow->update(elapsedMs);
-
     const bool wasMoving = isAnimating();
     hand.update(elapsedMs);
     Widget::update(elapsedMs);

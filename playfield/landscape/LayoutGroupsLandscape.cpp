@@ -2,6 +2,7 @@
 
 #include "core/Application.h"
 #include "game/ElementImagesManager2.h"
+#include "game/state/Announcements.h"
 #include "game/state/GameFlow.h"
 #include "game/widgets/GroupImagesManager.h"
 #include "media/sound/SoundManager.h"
@@ -57,7 +58,7 @@ void LayoutGroupsLandscape::willAppear()
 
     if (Game* current = gameFlow()->getCurrentGame(); current && !current->canMakeReaction())
         Application::instance()->handleCommand("msg_box", {"no_enough_light"});
-    gameFlow()->processShowLocation();
+    processShowLocation();
     announcePlayfield(*this);
     sendEvent("e_layout_groups_will_appear", this);
 }
@@ -123,7 +124,7 @@ bool LayoutGroupsLandscape::handleCommand(const std::string& name, const Paramet
     else if (name == "layout")
         Application::instance()->handleCommand("layout", parameters);
     else if (name == "location")
-        gameFlow()->showNextLocation();
+        showNextLocation();
     return false;
 }
 
@@ -163,7 +164,7 @@ void LayoutGroupsLandscape::useHint(int kind)
     if (!table || !current || !showHint(reaction, kind))
         return refuseHint(current);
     sendEvent("use_hint_" + std::to_string(kind), this);
-    gameFlow()->useHint(kind);
+    gameFlow()->goods.useHint(kind);
 }
 
 // False when there is nothing to show.

@@ -4,6 +4,7 @@
 #include "core/CSVParser.h"
 #include "core/JEvent.h"
 #include "core/Strings.h"
+#include "game/state/Announcements.h"
 #include "game/state/GameFlow.h"
 #include "game/widgets/ElementImage.h"
 #include "media/sound/SoundManager.h"
@@ -64,7 +65,7 @@ void LayoutGroups::willAppear()
     switchStatusBar(*this, gameFlow()->getCurrentGame());
     showEpisodeName();
     updateButtons();
-    gameFlow()->processShowLocation();
+    processShowLocation();
     for (const char* event : {"e_open_group", "e_next_episode", "event_kill_hint_dialog", "event_artifact_use_hint",
                               "event_artifact_need_buy_hint"})
         EventDispatcher::instance().subscribe(event, this);
@@ -146,7 +147,6 @@ void LayoutGroups::showEpisodeName()
 
 void LayoutGroups::update(double elapsedMs)
 {
-    gameFlow()->update(elapsedMs);
     showLogBadge(*this);
     Layout::update(elapsedMs);
 
@@ -264,7 +264,7 @@ bool LayoutGroups::handleCommand(const std::string& name, const std::vector<std:
     if (name == "back")
         transitions.leaveOverview();
     if (name == "location")
-        gameFlow()->showNextLocation();
+        showNextLocation();
     if (name == "show_hints")
         hints.toggle();
     if (name != "2groups")

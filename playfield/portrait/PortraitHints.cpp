@@ -23,7 +23,7 @@ void PortraitHints::use(int kind)
     if (!game || !show(*game, game->findHintReaction(), kind))
         return refuseHint(game);
     sendEvent("use_hint_" + std::to_string(kind), &screen);
-    gameFlow()->useHint(kind);
+    gameFlow()->goods.useHint(kind);
 }
 
 // False when there is nothing to show.

@@ -200,7 +200,6 @@ void LayoutReactionResult::celebrate()
 
 void LayoutReactionResult::update(double elapsedMs)
 {
-    gameFlow()->update(elapsedMs);
     Layout::update(elapsedMs);
     effectors.update(elapsedMs);
 }

@@ -5,7 +5,6 @@
 #include "core/LocalizedText.h"
 #include "core/Strings.h"
 #include "framework/ScalingFont.h"
-#include "game/state/GameFlow.h"
 #include "goods/CommodityManager.h"
 #include "progression/tutorials/GlowTutorial.h"
 #include "ui/JMessageBox.h"
@@ -110,8 +109,6 @@ void LayoutShop::update(double elapsedMs)
     flights.update(elapsedMs);
     playNextPurchase();
     Layout::update(elapsedMs);
-    if (gameFlow())
-        gameFlow()->update(elapsedMs);    // light comes back here, too
 }
 
 bool LayoutShop::onEvent(const Event& event)
