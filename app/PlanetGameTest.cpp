@@ -66,7 +66,7 @@ TEST_F(PlanetGame, showsEachFindOnceAndForEachPlayer)
 {
     react("Fire", "Earth");
     react("Fire", "Water");
-    EXPECT_EQ(PlanetLogic::instance().countNewElements(), 2);
+    EXPECT_EQ(getPlanet()->countNewElements(), 2);
     openPlanet();
     EXPECT_TRUE(find("Lava").isVisible());
     EXPECT_NE(dynamic_cast<JImage&>(find("Lava")).getImage(), nullptr);
@@ -76,14 +76,14 @@ TEST_F(PlanetGame, showsEachFindOnceAndForEachPlayer)
     EXPECT_FALSE(find("Rainbow").isVisible());
     leave();
     game.startAgain();
-    EXPECT_EQ(PlanetLogic::instance().countNewElements(), 0);
-    EXPECT_EQ(PlanetLogic::instance().countDiscoveredElements(), 2);
+    EXPECT_EQ(getPlanet()->countNewElements(), 0);
+    EXPECT_EQ(getPlanet()->countDiscoveredElements(), 2);
 
     getProfiles()->add("Bob");
     getProfiles()->setActive("Bob");
     game.play(1);
-    EXPECT_EQ(PlanetLogic::instance().countDiscoveredElements(), 0);
-    EXPECT_EQ(PlanetMissionMng::instance().countActiveMissions(), 3) << "what opens the garden";
+    EXPECT_EQ(getPlanet()->countDiscoveredElements(), 0);
+    EXPECT_EQ(getPlanetMissions()->countActiveMissions(), 3) << "what opens the garden";
 }
 
 TEST_F(PlanetGame, pointsAtTheWayBackOnceAllFindsHaveLanded)
@@ -93,7 +93,7 @@ TEST_F(PlanetGame, pointsAtTheWayBackOnceAllFindsHaveLanded)
     openPlanet();
     const auto isPointing = [] { return getCurrentLayout()->findChild("back_popup", true) != nullptr; };
     const JButton& turn = *find("ui").findChildOf<JButton>("rot_left");
-    while (PlanetLogic::instance().countNewElements() > 0 || PlanetElementShower::isShowRunning())
+    while (getPlanet()->countNewElements() > 0 || PlanetElementShower::isShowRunning())
     {
         ASSERT_FALSE(isPointing());
         ASSERT_FALSE(turn.enabled) << "the planet flies to a find";
@@ -143,7 +143,7 @@ TEST_F(PlanetGame, fadesInWithItsSkyInPlace)
 
 TEST_F(PlanetGame, paysForWhatItAskedFor)
 {
-    PlanetMissionMng& missions = PlanetMissionMng::instance();
+    PlanetMissionMng& missions = *getPlanetMissions();
     missions.addMission("Lava", true);
     openPlanet();
     for (const char* slot : {"slot_0", "slot_3"})
@@ -186,7 +186,7 @@ TEST_F(PlanetGame, pointsAtNewMissionsWhereverThePlayerCanSeeThem)
     openPlanet();
     game.play(8);
     leave();    // the planet has explained itself
-    PlanetMissionMng::instance().addMission("Steam", true);
+    getPlanetMissions()->addMission("Steam", true);
     openPlanet();
     EXPECT_TRUE(isPointing("slot_3"));
     click("cinema", "toolbar");
@@ -197,7 +197,7 @@ TEST_F(PlanetGame, pointsAtNewMissionsWhereverThePlayerCanSeeThem)
 TEST_F(PlanetGame, paysForTwoWishesOneAfterTheOther)
 {
     for (const char* wish : {"Lava", "Steam"})
-        PlanetMissionMng::instance().addMission(wish, true);
+        getPlanetMissions()->addMission(wish, true);
     react("Fire", "Water");
     react("Fire", "Earth");
     const uint32_t mana = getMana();
@@ -223,7 +223,7 @@ TEST_F(PlanetGame, whatOpensTheGardenTellsWhatIsStillMissing)
     EXPECT_FALSE(getBox()->findChild("elements_containter", true)->getChildren().empty());
     closeBox();
     EXPECT_EQ(getMana(), mana + 10) << "as it promised";
-    EXPECT_EQ(PlanetMissionMng::instance().findMission("Flower"), nullptr);
+    EXPECT_EQ(getPlanetMissions()->findMission("Flower"), nullptr);
 }
 
 TEST_F(PlanetGame, twoThingsThatTheGardenWantsArePaidInOneVisit)
@@ -244,12 +244,12 @@ TEST_F(PlanetGame, twoThingsThatTheGardenWantsArePaidInOneVisit)
         EXPECT_EQ(getMana(), mana + paid);
     }
     for (const char* wish : {"Flower", "Rainbow"})
-        EXPECT_EQ(PlanetMissionMng::instance().findMission(wish), nullptr) << wish;
+        EXPECT_EQ(getPlanetMissions()->findMission(wish), nullptr) << wish;
 }
 
 TEST_F(PlanetGame, whatOpenedTheGardenEndsLikeAllOthersOnceItIsOpen)
 {
-    HOGGameMng::instance().getGame("hog_game_1")->setUnlocked(true);
+    getHOGGames()->getGame("hog_game_1")->setUnlocked(true);
     findFlower();
     const uint32_t mana = getMana();
     openPlanet();
@@ -353,17 +353,17 @@ TEST_F(PlanetGame, whoeverHasSeenEnoughOfTheCinemaNeedNotSeeTheRest)
         closeBox();
     click("cinema", "toolbar");
     game.play(7);
-    EXPECT_GT(PlanetLogic::instance().countNewElements(), 3);
+    EXPECT_GT(getPlanet()->countNewElements(), 3);
     click("end", "cinema");
     game.play(2);
-    EXPECT_EQ(PlanetLogic::instance().countNewElements(), 0);
+    EXPECT_EQ(getPlanet()->countNewElements(), 0);
     EXPECT_FALSE(PlanetElementShower::isShowRunning()) << "the player can turn the planet";
     EXPECT_TRUE(find("Flower").isVisible());
 
     click("cinema", "toolbar");
     game.play(7);
     game.startAgain();
-    EXPECT_EQ(PlanetLogic::instance().countNewElements(), 0);
+    EXPECT_EQ(getPlanet()->countNewElements(), 0);
 }
 
 TEST_F(PlanetGame, goesOnWithTheCinemaAfterEachPause)
@@ -422,12 +422,12 @@ TEST_F(PlanetGame, introducesItselfAndThenShowsWhatIsNew)
     EXPECT_EQ(game->getCurrentLayoutName(), "Planet") << "nobody leaves before knowing what this is";
     game.play(8);
     EXPECT_TRUE(game->getConfig()->getBool("showed_intro"));
-    EXPECT_GE(PlanetLogic::instance().countNewElements(), 1) << "nobody would see it yet";
+    EXPECT_GE(getPlanet()->countNewElements(), 1) << "nobody would see it yet";
     game.play(12);
     EXPECT_TRUE(find("ui").isVisible());
-    EXPECT_EQ(PlanetLogic::instance().countNewElements(), 0);
+    EXPECT_EQ(getPlanet()->countNewElements(), 0);
     const auto& planet = dynamic_cast<PlanetWidget&>(find("Planet"));
-    for (const auto& [name, element] : PlanetLogic::instance().getElements())
+    for (const auto& [name, element] : getPlanet()->getElements())
         EXPECT_EQ(planet.findPicture(name)->isVisible(), element->opened) << name;
 }
 

@@ -21,7 +21,7 @@ int main()
     std::printf("hidden-enter: %.1f ms\n", Milliseconds(Clock::now() - entered).count());
     player.play(1);
 
-    const HOGGame& game = *HOGGameMng::instance().getCurrentGame();
+    const HOGGame& game = *getHOGGames()->getCurrentGame();
     Widget& picture = *getCurrentLayout()->findChild("hog_level", true);
     constexpr int presses = 1000;
     double slowest = 0;

@@ -32,7 +32,7 @@ void findEverything(const fs::path& home)
     }
     flow.setCurrentGame("main_game_4");
     game->getConfig()->setBool("showed_intro", true);
-    PlanetLogic& planet = PlanetLogic::instance();
+    PlanetLogic& planet = *getPlanet();
     planet.refreshOpened(false);
     planet.stampNewElements();
     planet.save();

@@ -17,7 +17,7 @@ int main()
     std::printf("planet-enter: %.1f ms\n", Milliseconds(Clock::now() - entered).count());
     player.play(2);
     auto& planet = dynamic_cast<PlanetWidget&>(player.find("Planet"));
-    for (const auto& [name, element] : PlanetLogic::instance().getElements())
+    for (const auto& [name, element] : getPlanet()->getElements())
     {
         element->opened = true;
         element->shownTime = 1;

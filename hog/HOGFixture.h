@@ -28,14 +28,9 @@ public:
             <Commodity name="mana"/><Commodity name="hog_hint"/></Commodities>)";
         goods.load("goods.xml");
     }
-    ~HOGFixture() override
-    {
-        EventDispatcher::instance().unsubscribeAll(&games());
-        device.files[getDataPath("data/hog/hog.xml")] = "<Games/>";
-        games().reload();
-    }
+    ~HOGFixture() override { closeAll(); }    // they save at their end
 
-    static HOGGameMng& games() { return HOGGameMng::instance(); }
+    HOGGameMng& games() { return hiddenGames; }
 
     // A game with things side by side: "hat key:o boat:or" also asks for the key and the boat by their outlines, and
     // for the boat by its recipe.
@@ -85,5 +80,6 @@ public:
     CommodityManager goods;
 
 private:
+    HOGGameMng hiddenGames;
     std::string list;
 };

@@ -17,7 +17,7 @@ constexpr DialogTag boxTag = 3;
 
 std::vector<std::string> getMissionIds()
 {
-    const HOGGame* const game = HOGGameMng::instance().getGame(gameId);
+    const HOGGame* const game = getHOGGames()->getGame(gameId);
     return game ? game->unlockElements : std::vector<std::string>();
 }
 }
@@ -28,13 +28,13 @@ void HOGMissDelegate::addFirstMissions()
         return;
     config().setBool("hog_first_start", true);
     for (const std::string& id : getMissionIds())
-        PlanetMissionMng::instance().addMission(id, true);
+        getPlanetMissions()->addMission(id, true);
 }
 
 void HOGMissDelegate::adoptMissions()
 {
     for (const std::string& id : getMissionIds())
-        if (PlanetMission* const mission = PlanetMissionMng::instance().findMission(id))
+        if (PlanetMission* const mission = getPlanetMissions()->findMission(id))
         {
             mission->onCongratulate = [this](PlanetMission& done) { return congratulate(done); };
             mission->onFillBox = mission->onBoxButton = nullptr;
@@ -43,15 +43,15 @@ void HOGMissDelegate::adoptMissions()
 
 bool HOGMissDelegate::congratulate(PlanetMission& mission)
 {
-    HOGGameMng& games = HOGGameMng::instance();
+    HOGGameMng& games = *getHOGGames();
     games.checkUnlocks();
-    const bool isLast = std::ranges::count_if(PlanetMissionMng::instance().getMissions(),
+    const bool isLast = std::ranges::count_if(getPlanetMissions()->getMissions(),
                                               [](const auto& entry) { return entry->complete; }) == 1;
     if (games.isUnlockPending(gameId) && isLast)    // whoever follows the news leaves the planet
     {
         games.showUnlockNotice(gameId);
         games.save();
-        PlanetMissionMng::instance().payMission(mission.id);
+        getPlanetMissions()->payMission(mission.id);
         return true;
     }
 
@@ -75,5 +75,5 @@ void HOGMissDelegate::dialogShown(Dialog* dialog, DialogTag tag)
 
 void HOGMissDelegate::dialogClosed(Dialog*, DialogTag)
 {
-    PlanetMissionMng::instance().payMission(getMessageQueue()->getMessage("mission_id"));
+    getPlanetMissions()->payMission(getMessageQueue()->getMessage("mission_id"));
 }

@@ -143,12 +143,9 @@ TEST_F(Product, leavesEachPlayerTheirOwnHiddenPictures)
 {
     write("hog/hog.xml", "<Games><Game>data/hog/garden.xml</Game></Games>");
     write("hog/garden.xml", "<Game id='garden'><Unlocked>0</Unlocked><UnlockedElements>Life</UnlockedElements></Game>");
-    HOGGameMng& pictures = HOGGameMng::instance();
-    IReload::removeFromReloadList(&pictures);
-    IReload::addToReloadList(&pictures);    // after the finds, as in the game
-    pictures.reload();
     QuorvaneGame product;
     product.start();
+    const HOGGameMng& pictures = *getHOGGames();
     EXPECT_FALSE(pictures.getGame("garden")->isUnlocked());
 
     setSaveFolder("save/Ben");
@@ -157,8 +154,6 @@ TEST_F(Product, leavesEachPlayerTheirOwnHiddenPictures)
     IReload::reloadAll();
     EXPECT_EQ(pictures.getGame("garden")->visitedCount, 7);
     product.stop();
-    write("hog/hog.xml", "<Games/>");
-    pictures.reload();
 }
 
 // Answers like the playfield: each hint makes a reaction.
@@ -167,7 +162,7 @@ struct Autoplay : Product, CommandHandler
     Autoplay()
     {
         getCommandHandlerRegistry()["cur_layout"] = this;
-        qvAutoPlayGame::instance().begin();
+        autoplay.begin();
     }
     bool handleCommand(const std::string& name, const std::vector<std::string>& parameters) override
     {
@@ -183,6 +178,7 @@ struct Autoplay : Product, CommandHandler
         sendEvent("event_layout_did_change", nullptr, &layout);
     }
 
+    qvAutoPlayGame autoplay;
     int hints = 0;
 };
 

@@ -7,13 +7,8 @@
 #include "game/state/GameFlow.h"
 #include "hog/menu/HOGTutorial.h"
 #include "hog/menu/HOGUnlockGameWidget.h"
-#include "hog/model/HOGGameMng.h"
-#include "planet/model/PlanetLogic.h"
-#include "planet/model/PlanetMissionMng.h"
 #include "planet/screen/PlanetTutorial.h"
 #include "product/MessageBoxRateNew.h"
-#include "product/qvAutoPlayGame.h"
-#include "progression/tutorials/TurorialMng.h"
 #include "ui/Screens.h"
 
 QuorvaneGame::QuorvaneGame() = default;
@@ -22,16 +17,14 @@ QuorvaneGame::~QuorvaneGame() = default;
 void QuorvaneGame::start()
 {
     if (const uint32_t code = config().getInt("autoplay_code"); code != 0)
-        Application::instance()->addCodeAction(Application::packCode(code), [] { qvAutoPlayGame::instance().begin(); });
+        Application::instance()->addCodeAction(Application::packCode(code), [this] { autoplay.begin(); });
     for (const char* event :
          {"event_element_reaction", "event_element_opened", "event_game_reset", "event_widget_did_change"})
         EventDispatcher::instance().subscribe(event, this);
 
-    HOGGameMng::instance().start();
     hogUnlockWidget = std::make_unique<HOGUnlockGameWidget>();
     hogUnlockWidget->init();
 
-    TurorialMng& tutorials = TurorialMng::instance();
     tutorials.addTutorial(std::make_unique<HOGTutorial01>());
     tutorials.addTutorial(std::make_unique<HOGTutorial02>());
     tutorials.addTutorial(std::make_unique<PlanetTutorial01>());
@@ -47,25 +40,21 @@ void QuorvaneGame::stop()
 {
     EventDispatcher::instance().unsubscribeAll(this);
     getScheduler()->cancel(this);
-    TurorialMng::instance().save();
-    TurorialMng::instance().clear();
+    tutorials.save();
+    tutorials.clear();
     hogUnlockWidget.reset();
-    HOGGameMng::instance().stop();
+    hiddenGames.save();
 }
 
 void QuorvaneGame::reload()
 {
-    PlanetLogic::instance().reload();
-    PlanetMissionMng& missions = PlanetMissionMng::instance();
-    missions.reset();
-    missions.load();
     missionDelegate.addFirstMissions();
     missionDelegate.adoptMissions();
 }
 
 bool QuorvaneGame::hasPlanetNews() const
 {
-    return PlanetLogic::instance().findNews() || PlanetMissionMng::instance().findCompletedMission();
+    return planet.findNews() || missions.findCompletedMission();
 }
 
 bool QuorvaneGame::onEvent(const Event& event)
@@ -74,23 +63,23 @@ bool QuorvaneGame::onEvent(const Event& event)
     {
         if (const Game* const game = gameFlow()->getCurrentGame(); game && game->isMainGame())
         {
-            PlanetLogic::instance().refreshOpened(true);
-            PlanetMissionMng::instance().onReaction();
+            planet.refreshOpened(true);
+            missions.onReaction();
         }
         suggestRating();
     }
     else if (event.name == "event_game_reset")
-        PlanetLogic::instance().onGameReset(event.sender.as<Game>());
+        planet.onGameReset(event.sender.as<Game>());
     else if (event.name == "event_element_opened")
     {
         if (!isReloading())    // or the former player's pictures would be saved as this one's
-            HOGGameMng::instance().checkUnlocks();
+            hiddenGames.checkUnlocks();
     }
     else
     {
         const std::string screen = getCurrentLayoutName();
         if (getCurrentLayout())
-            TurorialMng::instance().checkTutorials(screen);
+            tutorials.checkTutorials(screen);
         if (screen != "Reaction" && screen != "ReactionResult")    // first everybody looks at the new element
             showRatingBoxes();
     }
@@ -99,7 +88,7 @@ bool QuorvaneGame::onEvent(const Event& event)
 
 void QuorvaneGame::onTimer(double elapsedMs)
 {
-    TurorialMng::instance().notifyTutorials(elapsedMs);
+    tutorials.notifyTutorials(elapsedMs);
 }
 
 // The settings list how many elements the player has found when it is time to ask.

@@ -4,7 +4,12 @@
 #include "core/IReload.h"
 #include "core/SchedulerTime.h"
 #include "game/IQuorvGame.h"
+#include "hog/model/HOGGameMng.h"
+#include "planet/model/PlanetLogic.h"
+#include "planet/model/PlanetMissionMng.h"
 #include "product/HOGMissDelegate.h"
+#include "product/qvAutoPlayGame.h"
+#include "progression/tutorials/TurorialMng.h"
 
 #include <memory>
 #include <vector>
@@ -23,7 +28,7 @@ public:
     void stop() override;
     void scheduleNotifications() override {}
     bool hasPlanetNews() const override;
-    void reload() override;    // another player: the planet
+    void reload() override;
     bool onEvent(const Event& event) override;
     void onTimer(double elapsedMs) override;
 
@@ -31,6 +36,11 @@ private:
     void suggestRating();
     void showRatingBoxes();
 
+    HOGGameMng hiddenGames;
+    TurorialMng tutorials;
+    PlanetLogic planet;
+    PlanetMissionMng missions;
+    qvAutoPlayGame autoplay;
     int lastRatePromptCount = 0;    // of opened elements
     int ratingBoxesDue = 0;
     std::vector<std::unique_ptr<MessageBoxRateNew>> ratingBoxes;

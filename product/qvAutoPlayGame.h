@@ -2,13 +2,12 @@
 
 #include "core/EventDispatcher.h"
 #include "core/SchedulerTime.h"
-#include "core/Singleton.h"
 
 #include <string>
 
 // The game plays itself: it makes one hinted reaction after another, with pauses, until all is found or somebody
 // touches the playfield.
-class qvAutoPlayGame : public Singleton<qvAutoPlayGame>, public EventListener, public TimerListener
+class qvAutoPlayGame : public EventListener, public TimerListener
 {
 public:
     void begin();    // nothing while it plays

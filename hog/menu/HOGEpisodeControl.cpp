@@ -4,7 +4,7 @@
 
 HOGGame* HOGEpisodeControl::getGame() const
 {
-    return HOGGameMng::instance().getGame(getName());
+    return getHOGGames()->getGame(getName());
 }
 
 void HOGEpisodeControl::willAppear()

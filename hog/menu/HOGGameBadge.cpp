@@ -21,5 +21,5 @@ bool HOGGameBadge::onEvent(const Event&)
 void HOGGameBadge::refresh()
 {
     const auto isNew = [](const auto& entry) { return entry.second->isNewGame(); };
-    setCount(static_cast<int>(std::ranges::count_if(HOGGameMng::instance().getGames(), isNew)));
+    setCount(static_cast<int>(std::ranges::count_if(getHOGGames()->getGames(), isNew)));
 }

@@ -40,14 +40,13 @@ struct HOGMenu : testing::Test, HOGFixture
                 <Button name="tut_hog_back_to_game" width="100" height="50" visible="0"/>
             </Widget></Layout>)");
     }
-    ~HOGMenu() override { TurorialMng::instance().clear(); }
-
     void openMenu() { navigation.setLayout("HOGMenu"); }
     Widget* inMenu(const std::string& name) { return layouts.findLayout("HOGMenu")->findChild(name, true); }
     bool isBadgeShown() { return way->findChildOf<JImage>("badge")->getImage() != nullptr; }
     bool isArrowShown(const std::string& name) { return inMenu(name) && !inMenu(name)->markedForRemoval; }
 
     Layout* way;
+    TurorialMng tutorials;
 };
 
 TEST_F(HOGMenu, aGameIsNewUntilThePlayerHasSeenItThere)
@@ -105,7 +104,6 @@ TEST_F(HOGMenu, aLockedGameTellsWhatIsMissing)
 
 TEST_F(HOGMenu, tutorialsLeadToTheLockedGameAndFromThereToItsElements)
 {
-    TurorialMng& tutorials = TurorialMng::instance();
     tutorials.addTutorial(std::make_unique<HOGTutorial01>());
     tutorials.addTutorial(std::make_unique<HOGTutorial02>());
     openMenu();
@@ -133,7 +131,6 @@ TEST_F(HOGMenu, tutorialsLeadToTheLockedGameAndFromThereToItsElements)
 
 TEST_F(HOGMenu, whoeverAsksByThemselvesIsShownNoArrow)
 {
-    TurorialMng& tutorials = TurorialMng::instance();
     tutorials.addTutorial(std::make_unique<HOGTutorial01>());
     openMenu();
     tutorials.checkTutorials("HOGMenu");

@@ -17,7 +17,7 @@ static Widget* findInMenu(const std::string& path)
 static void complete(ATutorial& tutorial)
 {
     tutorial.complete = true;
-    TurorialMng::instance().save();
+    getTutorials()->save();
 }
 
 HOGTutorial01::HOGTutorial01() : ATutorial("tut_hog_1", "HOGMenu") {}

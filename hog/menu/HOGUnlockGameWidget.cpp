@@ -13,7 +13,7 @@ constexpr DialogTag unlockTag = 2;
 
 HOGGame* findGame(const std::string& id)
 {
-    return HOGGameMng::instance().getGame(id);
+    return getHOGGames()->getGame(id);
 }
 
 // Whoever could still discover the pictures to search isn't told of anything else.

@@ -14,41 +14,13 @@
 HOGGameMng::HOGGameMng()
 {
     addToReloadList(this);
-    load();
-}
-
-void HOGGameMng::load()
-{
-    TiXmlDocument document;
-    const std::string root = getDataPath("");
-    if (!loadXmlDocument(document, joinPath(root, "data/hog/hog.xml")))
-        return;
-
-    for (auto* entry : getXmlChildren(document.RootElement(), "Game"))
-        if (std::shared_ptr<HOGGame> game = HOGGame::createFromFile(joinPathInside(root, getXmlText(entry))))
-            games.try_emplace(game->id(), game);
-    if (!games.empty())
-        currentGameId = games.begin()->first;
-}
-
-void HOGGameMng::start()
-{
-    pendingNotices.clear();
-    loadGames();
-    checkUnlocks();
+    reload();
     EventDispatcher::instance().subscribe("e_layout_groups_will_appear", this);
-}
-
-void HOGGameMng::stop()
-{
-    EventDispatcher::instance().unsubscribeAll(this);
-    save();
 }
 
 void HOGGameMng::reload()
 {
     games.clear();
-    load();
     loadGames();
     pendingNotices.clear();
     noticeGameId.clear();
@@ -57,8 +29,19 @@ void HOGGameMng::reload()
 
 void HOGGameMng::loadGames()
 {
-    for (const auto& [id, game] : games)
-        game->load();
+    TiXmlDocument document;
+    const std::string root = getDataPath("");
+    if (!loadXmlDocument(document, joinPath(root, "data/hog/hog.xml")))
+        return;
+
+    for (auto* entry : getXmlChildren(document.RootElement(), "Game"))
+        if (std::shared_ptr<HOGGame> game = HOGGame::createFromFile(joinPathInside(root, getXmlText(entry))))
+        {
+            game->load();
+            games.try_emplace(game->id(), game);
+        }
+    if (!games.empty())
+        currentGameId = games.begin()->first;
 }
 
 void HOGGameMng::save()
@@ -143,7 +126,7 @@ void HOGGameMng::dialogClosed(Dialog* dialog, DialogTag)
 
 void playHOGGame(const std::string& id)
 {
-    HOGGameMng& games = HOGGameMng::instance();
+    HOGGameMng& games = *getHOGGames();
     const HOGGame* game = games.getGame(id);
     if (!game)
         return;

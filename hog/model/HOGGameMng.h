@@ -2,7 +2,7 @@
 
 #include "core/EventDispatcher.h"
 #include "core/IReload.h"
-#include "core/Singleton.h"
+#include "core/Published.h"
 #include "hog/model/HOGGame.h"
 #include "ui/Dialog.h"
 
@@ -13,15 +13,13 @@
 
 // All games of data/hog/hog.xml. Opens them as the player finds what they ask for, and says so when the main game is
 // entered the next time.
-class HOGGameMng : public Singleton<HOGGameMng>, public IReload, public DialogDelegate, public EventListener
+class HOGGameMng : public IReload, public DialogDelegate, public EventListener
 {
 public:
     using Games = std::map<std::string, std::shared_ptr<HOGGame>>;    // by id
 
     HOGGameMng();
-    void start();
-    void stop();
-    void reload() override;    // another player
+    void reload() override;
 
     HOGGame* getGame(const std::string& id) const;      // null when there is none
     std::shared_ptr<HOGGame> getCurrentGame() const;    // that is played; who shows it keeps it, also past a reload
@@ -39,7 +37,6 @@ public:
     std::string currentGameId;
 
 private:
-    void load();
     void loadGames();
     void showNextNotice();
     void showNotice(const HOGGame* game);
@@ -47,6 +44,12 @@ private:
     Games games;
     std::vector<std::string> pendingNotices;
     std::string noticeGameId;    // whose notice is on screen
+    Published<HOGGameMng> published{this};
 };
+
+inline HOGGameMng* getHOGGames()
+{
+    return Published<HOGGameMng>::get();
+}
 
 void playHOGGame(const std::string& id);    // or, when it is locked, tells what it takes

@@ -189,7 +189,6 @@ TEST_F(HOGModel, gamesOpenWithTheElementsTheyAskForAndSayItOneAfterAnother)
     addGame("hog_game_2", locked + "<MBoxNotice><Msg>TWO</Msg></MBoxNotice>");
     find({"House"});
     games().reload();
-    games().start();
     EXPECT_FALSE(games().getGame("hog_game_1")->isUnlocked());
 
     find({"House", "Rainbow"});

@@ -8,7 +8,7 @@ void HOGBoardController::willAppear()
 {
     clearItems();
     Widget::willAppear();
-    game = HOGGameMng::instance().getCurrentGame();
+    game = getHOGGames()->getCurrentGame();
 
     const HOGScenario* scenario = game ? game->task.getScenario() : nullptr;
     const int maxSize = has("max_size") ? ofToInt(get("max_size")) : 7;

@@ -27,7 +27,7 @@ constexpr int hintZ = 10100;    // above all
 
 void HOGTaskWidget::willAppear()
 {
-    game = HOGGameMng::instance().getCurrentGame();
+    game = getHOGGames()->getCurrentGame();
     flightsInProgress = 0;
     Widget::willAppear();
     selectModePage();
@@ -136,7 +136,7 @@ void HOGTaskWidget::onItemClicked(HOGLayer& layer)
         return;
 
     game->task.markFound(*object);
-    HOGGameMng::instance().saveGame(*game);
+    getHOGGames()->saveGame(*game);
     const ofPoint start = layer.getGlobalTransform().transformPoint(layer.getBounds().getCenter());
     HOGFlyData flight{item->getGlobalTransform().transformPoint({}), start, &layer, item};
     ++flightsInProgress;
@@ -174,7 +174,7 @@ void HOGTaskWidget::checkCompletion()
         return;
     showWinBox();
     game->task.finish();
-    HOGGameMng::instance().saveGame(*game);
+    getHOGGames()->saveGame(*game);
 }
 
 void HOGTaskWidget::showWinBox()

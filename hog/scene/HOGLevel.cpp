@@ -49,6 +49,6 @@ void HOGLevel::addLayer(Widget& layer)
 void HOGLevel::willDisappear()
 {
     if (scenery)
-        HOGGameMng::instance().saveGame(*scenery->game);
+        getHOGGames()->saveGame(*scenery->game);
     Widget::willDisappear();
 }

@@ -12,7 +12,7 @@ static constexpr int missZ = 10;    // above the picture
 
 void hogWidget::makeScenery()
 {
-    const std::shared_ptr<HOGGame> game = HOGGameMng::instance().getCurrentGame();
+    const std::shared_ptr<HOGGame> game = getHOGGames()->getCurrentGame();
     if (!game)
         scenery.reset();
     else if (!scenery || scenery->game != game)

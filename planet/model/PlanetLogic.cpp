@@ -16,6 +16,12 @@
 
 static const char* const saveFile = "planet_save.xml";
 
+PlanetLogic::PlanetLogic()
+{
+    addToReloadList(this);
+    reload();
+}
+
 void PlanetLogic::reload()
 {
     elements.clear();
@@ -145,7 +151,7 @@ void PlanetLogic::onGameReset(const Game* game)
     {
         config().setBool("showed_intro", false);
         SaveQueue::instance().deleteFile(getSavePath("tutorials_save.xml"));
-        TurorialMng::instance().reload();
+        getTutorials()->reload();
     }
 }
 

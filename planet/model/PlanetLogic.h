@@ -1,6 +1,7 @@
 #pragma once
 
-#include "core/Singleton.h"
+#include "core/IReload.h"
+#include "core/Published.h"
 
 #include <cstdint>
 #include <map>
@@ -30,7 +31,7 @@ struct PlanetElement
 };
 
 // All elements that have a place on the planet: which of them the player has found, and which they have seen there.
-class PlanetLogic : public Singleton<PlanetLogic>
+class PlanetLogic : public IReload
 {
 public:
     using Elements = std::map<std::string, std::unique_ptr<PlanetElement>>;
@@ -42,7 +43,9 @@ public:
         Opened = 2
     };
 
-    void reload();    // at the start, and for another player
+    PlanetLogic();
+    void reload() override;
+    void save() const;
 
     PlanetElement* findElement(const std::string& name) const;    // in any letter case; null when it has no place
     const Elements& getElements() const { return elements; }
@@ -56,7 +59,6 @@ public:
     void stampNewElements();           // whatever is new has been seen now
     void clearIntroMarks();
     void markIntroElements(float angle);    // some near that angle
-    void save() const;
 
     bool introMode = false;    // the planet introduces itself
 
@@ -68,4 +70,10 @@ private:
 
     Elements elements;                            // by name
     std::vector<TiXmlElement> unknownElements;    // that a newer version has saved
+    Published<PlanetLogic> published{this};
 };
+
+inline PlanetLogic* getPlanet()
+{
+    return Published<PlanetLogic>::get();
+}

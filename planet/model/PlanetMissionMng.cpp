@@ -23,6 +23,8 @@ PlanetMissionMng::PlanetMissionMng()
     std::string text;
     if (Device::instance()->readFile(getDataPath("data/planet_mission_info.json"), text))
         settings = std::make_unique<JsonDocument>(text);
+    addToReloadList(this);
+    reload();
 }
 
 // Queries
@@ -141,11 +143,12 @@ void PlanetMissionMng::payMission(const std::string& id)
     removeMission(id);
 }
 
-void PlanetMissionMng::reset()
+void PlanetMissionMng::reload()
 {
     missionCreatedNumber = missionCount = reactionCount = 0;
     enabled = false;
     missions.clear();
+    load();
 }
 
 // The save

@@ -1,7 +1,8 @@
 #pragma once
 
+#include "core/IReload.h"
 #include "core/JsonDocument.h"
-#include "core/Singleton.h"
+#include "core/Published.h"
 #include "planet/model/PlanetMission.h"
 #include "planet/model/PlanetTargetSearchEngine.h"
 
@@ -10,12 +11,14 @@
 #include <vector>
 
 // The missions of the planet. New ones come while the player goes on finding things.
-class PlanetMissionMng : public Singleton<PlanetMissionMng>
+class PlanetMissionMng : public IReload
 {
 public:
     using Missions = std::vector<std::unique_ptr<PlanetMission>>;
 
     PlanetMissionMng();
+    void reload() override;
+    void save() const;
 
     void onReaction();                                                      // one more in a main game
     PlanetMission* addMission(const std::string& element, bool counted);    // null for ""
@@ -27,11 +30,8 @@ public:
     int countUnseenMissions() const;
     int countActiveMissions() const;
 
-    void save() const;
-    void load();
-    void reset();    // no missions, and everything counted anew
-
 private:
+    void load();
     template <class Condition> int count(Condition condition) const;
     void expireMissions();
     void completeMissions();
@@ -46,4 +46,10 @@ private:
     PlanetTargetSearchEngine targetSearch;
     int reactionCount = 0;
     std::unique_ptr<JsonDocument> settings;
+    Published<PlanetMissionMng> published{this};
 };
+
+inline PlanetMissionMng* getPlanetMissions()
+{
+    return Published<PlanetMissionMng>::get();
+}

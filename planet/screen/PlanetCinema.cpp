@@ -47,7 +47,7 @@ void PlanetCinema::start()
 {
     screen.set(openProperty, "1");
     setPaused(false);
-    PlanetLogic::instance().resetDiscoveredElements();
+    getPlanet()->resetDiscoveredElements();
     if (PlanetWidget* const planet = control.getPlanet())
         planet->showElements();
     sequencer.dropEffects();
@@ -59,7 +59,7 @@ void PlanetCinema::resume()
     setPaused(false);
     if (sequencer.isBusy())
         return;    // what comes next waits for the find that still appears
-    if (PlanetElementShower::isShowRunning() && PlanetLogic::instance().findNews())
+    if (PlanetElementShower::isShowRunning() && getPlanet()->findNews())
         sequencer.showNext();
     else
         sendEvent("e_cinema_hide");
@@ -78,7 +78,7 @@ void PlanetCinema::setPaused(bool paused)
 void PlanetCinema::updateButton()
 {
     enableTool(dynamic_cast<JButton*>(findWidgetByPath(splitWidgetPath("root/*/toolbar/*/cinema"), &screen)),
-               PlanetLogic::instance().countDiscoveredElements() > 0);
+               getPlanet()->countDiscoveredElements() > 0);
 }
 
 void enableTool(JButton* button, bool enabled)

@@ -42,7 +42,7 @@ PlanetLayout::PlanetLayout() = default;
 
 void PlanetLayout::willAppear()
 {
-    PlanetLogic::instance().refreshOpened(true);
+    getPlanet()->refreshOpened(true);
     Layout::willAppear();
     findParts();
     control.bind(planet);
@@ -59,9 +59,9 @@ void PlanetLayout::willAppear()
     arrive();
     for (PlanetParallax* const sky : {&parallaxFar, &parallaxNear})
         sky->update(0);    // the screen fades in before its first frame
-    PlanetLogic::instance().introMode = !introDone;
+    getPlanet()->introMode = !introDone;
     if (introDone)
-        PlanetLogic::instance().clearIntroMarks();
+        getPlanet()->clearIntroMarks();
     takeWayBack();
     buttonSpeed = buttonDirection = 0;
     cinema.appear();
@@ -82,7 +82,7 @@ void PlanetLayout::findParts()
 void PlanetLayout::arrive()
 {
     const std::string play = R"({"cmd":"play"})";
-    if (introDone && PlanetLogic::instance().countNewElements() > 0)    // otherwise they come after the introduction
+    if (introDone && getPlanet()->countNewElements() > 0)    // otherwise they come after the introduction
     {
         sendJsonEvent("e_planet_init", this, play);
         control.getScaler().setLevel(0, -1);
@@ -162,9 +162,9 @@ void PlanetLayout::drawEachStep()
 void PlanetLayout::introduce(double elapsedMs)
 {
     rotateBy(false, static_cast<float>(elapsedMs / 1000) * introTurn, 0);
-    if (!planet || !PlanetLogic::instance().introMode)
+    if (!planet || !getPlanet()->introMode)
         return;
-    PlanetLogic::instance().markIntroElements(360 - planet->transform.getRotation() - introAngleOffset);
+    getPlanet()->markIntroElements(360 - planet->transform.getRotation() - introAngleOffset);
     sequencer.showNext();
 }
 
@@ -338,8 +338,8 @@ void PlanetLayout::endIntro()
 {
     if (config().getBool("showed_intro"))
         return;
-    PlanetLogic::instance().introMode = false;
-    PlanetLogic::instance().clearIntroMarks();
+    getPlanet()->introMode = false;
+    getPlanet()->clearIntroMarks();
     sequencer.dropEffects();
     sequencer.mode = PlanetElementShower::OneByOne;    // nothing more until the planet has come to rest
     showElements();                                    // what the player hasn't found yet goes again
@@ -348,7 +348,7 @@ void PlanetLayout::endIntro()
 
 bool PlanetLayout::leadsToFirstPicture()
 {
-    const HOGGame* const game = HOGGameMng::instance().getGame(firstHiddenGame);
+    const HOGGame* const game = getHOGGames()->getGame(firstHiddenGame);
     return config().getInt("hog_saw_first_level") == 0 && game && game->isUnlocked();
 }
 
@@ -394,6 +394,6 @@ void PlanetLayout::willDisappear()
 void PlanetLayout::didDisappear()
 {
     EventDispatcher::instance().unsubscribeAll(this);
-    PlanetLogic::instance().stampNewElements();
+    getPlanet()->stampNewElements();
     Layout::didDisappear();
 }

@@ -34,7 +34,7 @@ const char* const message = "mission_id";    // which mission a box is about
 
 PlanetMissionMng& missions()
 {
-    return PlanetMissionMng::instance();
+    return *getPlanetMissions();
 }
 
 TutorialDirection arrowDirection(const std::string& letter)
@@ -188,7 +188,7 @@ void PlanetMissionWidget::showNotices()
     for (const auto& notice : notices)
     {
         if (!notice->animation || notice->animation->getState() == AnimationController::Playing ||
-            TurorialMng::instance().getRunningCount() > 0)
+            getTutorials()->getRunningCount() > 0)
             continue;
         const JButton* const slot = notice->button;
         notice->arrow.showArrowAtWidget(

@@ -47,7 +47,7 @@ void PlanetTutorialPopup::finish()
     if (complete)
         return;
     complete = true;
-    TurorialMng::instance().save();
+    getTutorials()->save();
 }
 
 void PlanetTutorialPopup::pointAtTool(const char* tool, const char* text)
@@ -91,7 +91,7 @@ void PlanetTutorial01::onTimer(double)
 // the way back the next time.
 void PlanetTutorial01::onTick(double)
 {
-    const PlanetLogic& planet = PlanetLogic::instance();
+    const PlanetLogic& planet = *getPlanet();
     const bool isAtRest = !planet.introMode && planet.countNewElements() == 0 && !PlanetElementShower::isShowRunning();
     if (hasLookedAround && isAtRest && !complete && getCurrentLayout()->isOnScreen())
         finish();
@@ -100,7 +100,7 @@ void PlanetTutorial01::onTick(double)
 void PlanetTutorial01::finish()
 {
     complete = true;
-    TurorialMng::instance().save();
+    getTutorials()->save();
     sendEvent("e_show_tut_02", this);
 }
 
@@ -149,7 +149,7 @@ bool PlanetTutorial02::onEvent(const Event&)
 void PlanetTutorial03::start()
 {
     const bool knowsFirstSteps = config().getBool("tutorial_complete");    // one thing at a time
-    if (knowsFirstSteps && PlanetMissionMng::instance().countUnseenMissions() > 0)
+    if (knowsFirstSteps && getPlanetMissions()->countUnseenMissions() > 0)
         countdown = 1000;
 }
 

@@ -67,7 +67,7 @@ void PlanetElementShower::start(Mode wanted)
 {
     if (isBusy())
         return;
-    mode = wanted == OneByOne && PlanetLogic::instance().countNewElements() > mostOneByOne ? Quick : wanted;
+    mode = wanted == OneByOne && getPlanet()->countNewElements() > mostOneByOne ? Quick : wanted;
     showNext();
     if (mode == Quick)
     {
@@ -80,7 +80,7 @@ void PlanetElementShower::start(Mode wanted)
 
 void PlanetElementShower::showNext()
 {
-    PlanetLogic& logic = PlanetLogic::instance();
+    PlanetLogic& logic = *getPlanet();
     const bool intro = logic.introMode;
     PlanetElement* const element = logic.findNews();
     if (!element)
@@ -167,7 +167,7 @@ void PlanetElementShower::flyTo(const Widget& picture)
 void PlanetElementShower::update(double elapsedMs)
 {
     const bool wasBusy = isBusy();
-    const bool intro = PlanetLogic::instance().introMode;
+    const bool intro = getPlanet()->introMode;
     const bool hasArrived = !control.isActive() || (mode == Quick && control.getScaler().getLevel() == -1);
     if (hasArrived || intro)
     {
@@ -205,7 +205,7 @@ void PlanetElementShower::dropEffects()
 void PlanetElementShower::endShow()
 {
     dropEffects();
-    PlanetLogic::instance().stampNewElements();
+    getPlanet()->stampNewElements();
     if (PlanetWidget* const planet = control.getPlanet())
         planet->showElements();
 }

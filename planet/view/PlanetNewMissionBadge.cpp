@@ -5,5 +5,5 @@
 void PlanetNewMissionBadge::willAppear()
 {
     Badge::willAppear();
-    setCount(PlanetMissionMng::instance().countUnseenMissions());
+    setCount(getPlanetMissions()->countUnseenMissions());
 }

@@ -74,7 +74,7 @@ void PlanetWidget::addPicture(Widget& root, const TiXmlElement* layer)
     storeColor(*made);
 
     PlanetImage* const picture = root.adopt(std::move(made), 0);
-    const PlanetElement* const element = PlanetLogic::instance().findElement(name);
+    const PlanetElement* const element = getPlanet()->findElement(name);
     if (!element)
         return picture->loadResources(true);    // always there: loads while the rest is built
     pictures[element->name] = picture;
@@ -98,7 +98,7 @@ void PlanetWidget::showElements()
 {
     for (const auto& [name, picture] : pictures)
     {
-        const PlanetElement* const element = PlanetLogic::instance().findElement(name);
+        const PlanetElement* const element = getPlanet()->findElement(name);
         picture->setColor(getStoredColor(*picture));
         picture->setVisible(element && element->isShown());
     }
@@ -112,7 +112,7 @@ void PlanetWidget::computeElementPositions() const
     const float farthest = std::hypot(centre.x, centre.y) * closeUp * 0.5f;
     for (const auto& [name, picture] : pictures)
     {
-        PlanetElement* const element = PlanetLogic::instance().findElement(name);
+        PlanetElement* const element = getPlanet()->findElement(name);
         if (!element)
             continue;
         const ofPoint middle = picture->getGlobalTransform().transformPoint(picture->getBounds().getCenter());

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/IReload.h"
-#include "core/Singleton.h"
+#include "core/Published.h"
 #include "progression/tutorials/ATutorial.h"
 
 #include <memory>
@@ -9,7 +9,7 @@
 #include <vector>
 
 // Starts each tutorial on its screens and remembers which ones the player has finished.
-class TurorialMng : public Singleton<TurorialMng>, public IReload
+class TurorialMng : public IReload
 {
 public:
     TurorialMng() { addToReloadList(this); }
@@ -32,4 +32,10 @@ private:
     std::vector<std::unique_ptr<ATutorial>> tutorials;
     std::vector<TiXmlElement> unknownEntries;    // saved by a newer version, which will look for them again
     int runningTutorialCount = 0;
+    Published<TurorialMng> published{this};
 };
+
+inline TurorialMng* getTutorials()
+{
+    return Published<TurorialMng>::get();
+}

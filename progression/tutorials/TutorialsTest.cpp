@@ -189,7 +189,7 @@ struct Guide : ATutorial
 TEST_F(Tutorials, runOnTheirScreensUntilThePlayerIsThroughWithThem)
 {
     std::vector<std::string> diary;
-    TurorialMng& tutorials = TurorialMng::instance();
+    TurorialMng tutorials;
     tutorials.addTutorial(std::make_unique<Guide>("a", "Planet", diary));
     tutorials.addTutorial(std::make_unique<Guide>("b", "Planet", diary));
     tutorials.addTutorial(std::make_unique<Guide>("nowhere", "", diary));
@@ -221,5 +221,4 @@ TEST_F(Tutorials, runOnTheirScreensUntilThePlayerIsThroughWithThem)
     tutorials.addTutorial(std::make_unique<Guide>("a", "Planet", diary));
     tutorials.load();
     EXPECT_TRUE(tutorials.findTutorial("a")->complete);
-    tutorials.clear();
 }
