@@ -11,7 +11,9 @@
 #include "playfield/RegisterPlayfield.h"
 #include "progression/RegisterProgression.h"
 #include "progression/artifacts/ArtifactMng.h"
+#include "progression/hints/AdHintListener.h"
 #include "shop/RegisterShop.h"
+#include "shop/offers/AutoOffers.h"
 #include "ui/Layout.h"
 #include "ui/TestBox.h"
 #include "ui/TestScreen.h"
@@ -36,6 +38,7 @@ protected:
         flow->init();
         flow->setCurrentGame("main_game_1");
         artifacts.emplace();
+        offers.emplace();
 
         std::map<std::string, LogicElementInfo> elements;
         for (const std::string& package : flow->packageList.getPackageNames())
@@ -84,6 +87,8 @@ protected:
     CommodityManager commodities;
     std::optional<GameFlow> flow;
     std::optional<ArtifactMng> artifacts;
+    std::optional<AutoOffers> offers;
+    AdHintListener adHints;
     std::optional<ElementImagesManager2> elementImages;
     std::optional<GroupImagesManager> groupImages;
     TextTable quotes;

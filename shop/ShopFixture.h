@@ -9,6 +9,7 @@
 
 #include <gmock/gmock.h>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -31,6 +32,7 @@ public:
                 return true;
             });
         load(packs);
+        autoOffers.emplace();
     }
     ~ShopFixture() override { setBonusPackReward(nullptr); }
 
@@ -55,6 +57,7 @@ public:
     uint32_t mana() { return good("mana").getAmount(); }
 
     int rewards = 0;
+    std::optional<AutoOffers> autoOffers;
     std::unique_ptr<InAppManager> inApps;
     std::unique_ptr<AutoAction> autoAction;
 };

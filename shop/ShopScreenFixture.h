@@ -5,6 +5,7 @@
 #include "goods/RegisterGoods.h"
 #include "shop/RegisterShop.h"
 #include "shop/bonuses/BonusChecker.h"
+#include "shop/offers/AutoOffers.h"
 #include "ui/TestBox.h"
 #include "ui/TestScreen.h"
 
@@ -22,6 +23,7 @@ protected:
         commodities.load(getDataPath("shop/commodities.xml"));
         checker.emplace();
         checker->init();
+        offers.emplace();
     }
     ~ShopScreenFixture() override
     {
@@ -46,4 +48,5 @@ protected:
 
     CommodityManager commodities;
     std::optional<BonusChecker> checker;
+    std::optional<AutoOffers> offers;
 };

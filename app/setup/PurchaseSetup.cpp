@@ -5,7 +5,6 @@
 #include "core/Services.h"
 #include "game/profiles/ProfileList.h"
 #include "platform/WinDevice32.h"
-#include "progression/hints/AdHintListener.h"
 #include "shop/VideoAdManager.h"
 #include "shop/offers/AutoAction.h"
 #include "shop/offers/AutoOffers.h"
@@ -74,9 +73,8 @@ void makePurchases(Managers& managers)
         WinDevice32::createPaymentClient = [folder]
         { return std::make_unique<Xsollo>(joinPath(folder, "xsollo.xml")); };
     managers.keep(std::make_unique<AutoAction>());
+    managers.keep(std::make_unique<AutoOffers>());
     managers.keep(std::make_unique<InAppManager>(joinPath(folder, "purchases.xml")));
-    AutoOffers::instance().start();
-    AdHintListener::instance();    // notes each purchase, also before the first hint is used
     WidgetXmlSymbolResolver::isAnyOfferRunning = isAnyOfferRunning;
     managers.keep(std::make_unique<VideoAdManager>())->loadConfig("videoads/videoads.json");
     if (hasOfferWall())

@@ -2,10 +2,12 @@
 #include "app/setup/Areas.h"
 #include "core/JsonDocument.h"
 #include "goods/ManaSale.h"
+#include "progression/hints/AdHintListener.h"
 #include "shop/bonuses/BonusChecker.h"
 #include "shop/bonuses/FreeMana.h"
 #include "shop/offers/OfferWidgets.h"
 #include "shop/purchases/UnlockGameWidget.h"
+#include "shop/rewards/AdGlowListener.h"
 #include "shop/rewards/MessageBoxPentagram.h"
 
 namespace
@@ -58,5 +60,7 @@ void setUpShop(GameApplication& application)
             managers.keep(std::make_unique<BonusChecker>())->init();
             managers.keep(std::make_unique<UnlockGameWidget>())->init();
             managers.keep(std::make_unique<StarterKitSale>());
+            managers.keep(std::make_unique<AdHintListener>());
+            managers.keep(std::make_unique<AdGlowListener>());
         });
 }

@@ -29,7 +29,7 @@ void StatusBarActionBox::refresh()
         return;
     refreshTime = now;
 
-    int64_t left = AutoOffers::instance().getTimeLeft();
+    int64_t left = getAutoOffers()->getTimeLeft();
     if (left <= 0)
         left = getOfferTimeLeft();
     setVisible(left > 0);

@@ -33,6 +33,7 @@ bool isPauseOver()
 
 AdHintListener::AdHintListener()
 {
+    addToReloadList(this);
     for (const char* event : {"event_ad_hint_return", "event_inapp_buy"})
         EventDispatcher::instance().subscribe(event, this);
 }

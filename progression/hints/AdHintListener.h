@@ -1,7 +1,8 @@
 #pragma once
 
 #include "core/EventDispatcher.h"
-#include "core/Singleton.h"
+#include "core/IReload.h"
+#include "core/Published.h"
 
 #include <cstdint>
 #include <map>
@@ -17,11 +18,12 @@ struct AdPresenceQuery
 
 // Gives hints for advertisements, as the setting "ad_hints_config" allows, and none for a while after a purchase.
 // Whoever has watched one, "event_ad_hint_return" with the good, has the hint used at once.
-class AdHintListener : public Singleton<AdHintListener>, public EventListener
+class AdHintListener : public EventListener, public IReload
 {
 public:
     AdHintListener();
 
+    void reload() override { settings.clear(); }
     bool isAdAvailable(const std::string& hint);
     void markUsed(const std::string& hint);
     bool onEvent(const Event& event) override;
@@ -39,4 +41,10 @@ private:
     AdHintSetting* findSetting(const std::string& hint);
 
     std::map<std::string, AdHintSetting> settings;
+    Published<AdHintListener> published{this};
 };
+
+inline AdHintListener* getAdHints()
+{
+    return Published<AdHintListener>::get();
+}

@@ -59,7 +59,7 @@ void ArtHintItem::willAppear()
 
 bool ArtHintItem::shouldOfferAd()
 {
-    if (!commodity || commodity->getAmount() != 0 || !AdHintListener::instance().isAdAvailable(commodityName))
+    if (!commodity || commodity->getAmount() != 0 || !getAdHints()->isAdAvailable(commodityName))
         return false;
     AdPresenceQuery query = {getName(), false};
     sendEvent("EVENT_AD_PRESENCE_REQUEST", nullptr, &query);    // the answer may come at once

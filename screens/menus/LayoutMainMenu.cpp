@@ -30,7 +30,7 @@ void LayoutMainMenu::makeOffer()
     static bool isMade = false;
     if (isMade || !Device::instance()->hasInAppSupport())
         return;
-    isMade = AutoOffers::instance().reshowLowManaOffer();
+    isMade = getAutoOffers()->reshowLowManaOffer();
     if (isMade || !shouldShowInAppBonusBox())
         return;
     isMade = true;

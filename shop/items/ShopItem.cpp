@@ -33,7 +33,7 @@ int getDiscount(const Commodity* good, const std::string& name)
 {
     const JsonDocument discounts(config().getString("price_shop_discounts"));
     const int configured = static_cast<int>(discounts.child(name).asInt());
-    return std::min({configured, AutoOffers::instance().getDiscount(good), 0});
+    return std::min({configured, getAutoOffers()->getDiscount(good), 0});
 }
 
 void write(Widget& item, const char* label, bool isKey, const std::string& text)

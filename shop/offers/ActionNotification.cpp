@@ -98,7 +98,7 @@ bool ActionNotification::offerHint()
     for (const char* name : {"hint3", "hint2", "hint1"})
     {
         const Commodity* const hint = findCommodity(name);
-        const int discount = AutoOffers::instance().getDiscount(hint);
+        const int discount = getAutoOffers()->getDiscount(hint);
         if (discount >= 0)
             continue;
         showOffer({ActionOffer::Bank, name, formatString(R"({"%s": %d})", name, discount),

@@ -85,13 +85,8 @@ TEST_F(ActionNotificationTest, whoAsksWhatIsOnSaleIsShownIt)
         R"(<Offers><Offer id="auto_offer_lt_100_mp" period="60" bonus_type="discount"/></Offers>)";
     for (const char* key : {"auto_offers_enabled", "auto_shop_discount_bonuses_enabled"})
         config.setBool(key, true);
-    AutoOffers& offers = AutoOffers::instance();
-    offers.start();
-    offers.startOffer("auto_offer_lt_100_mp", false);
+    autoOffers.emplace().startOffer("auto_offer_lt_100_mp", false);
     companion.onEvent(question);
     EXPECT_TRUE(box);
     EXPECT_EQ(tag, DialogTag(ActionOffer::Bank));
-
-    config.setBool("auto_offers_enabled", false);
-    offers.start();    // ends them: they outlive each test
 }

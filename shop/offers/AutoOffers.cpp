@@ -45,24 +45,22 @@ void fitOffers(Layout& shop)
 }
 }
 
-AutoOffers::AutoOffers() = default;
+AutoOffers::AutoOffers()
+{
+    addToReloadList(this);
+    loadPresets();
+    reload();
+    getScheduler()->schedule(this, 5, -1);
+    for (const char* event :
+         {"event_artifact_creation", "event_step_next_episode", "event_game_complete", "event_inapp_buy"})
+        EventDispatcher::instance().subscribe(event, this);
+}
 
 AutoOffers::~AutoOffers() = default;
 
 bool AutoOffers::OfferTimes::isRunning() const
 {
     return start <= now() && now() <= end;
-}
-
-void AutoOffers::start()
-{
-    loadPresets();
-    reload();
-    addToReloadList(this);
-    getScheduler()->schedule(this, 5, -1);
-    for (const char* event :
-         {"event_artifact_creation", "event_step_next_episode", "event_game_complete", "event_inapp_buy"})
-        EventDispatcher::instance().subscribe(event, this);
 }
 
 void AutoOffers::reload()
@@ -356,7 +354,7 @@ uint32_t reducePrice(uint32_t price, int discount)
 
 bool isAnyOfferRunning()
 {
-    return AutoOffers::instance().getTimeLeft() > 0 || getOfferTimeLeft() > 0;
+    return getAutoOffers()->getTimeLeft() > 0 || getOfferTimeLeft() > 0;
 }
 
 // Files

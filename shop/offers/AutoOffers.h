@@ -2,8 +2,8 @@
 
 #include "core/EventDispatcher.h"
 #include "core/IReload.h"
+#include "core/Published.h"
 #include "core/SchedulerTime.h"
-#include "core/Singleton.h"
 
 #include <cstdint>
 #include <map>
@@ -16,7 +16,7 @@ class Layout;
 
 // Sales that begin by themselves and last for a while. As a rule what the player does starts one: doubled mana or a
 // discount. In the other mode, the super offers, a purchase gives way to a better one.
-class AutoOffers : public Singleton<AutoOffers>, public EventListener, public TimerListener, public IReload
+class AutoOffers : public EventListener, public TimerListener, public IReload
 {
 public:
     enum Kind
@@ -29,7 +29,6 @@ public:
 
     AutoOffers();
     ~AutoOffers() override;
-    void start();
     void reload() override;
     bool onEvent(const Event& event) override;
     void onTimer(double elapsedMs) override;
@@ -84,7 +83,13 @@ private:
     std::map<std::string, OfferPreset> presets;
     std::unique_ptr<JMessageBox> box, formerBox;    // that one may still be on its way out
     std::string doubledProduct;                     // that the box tells of
+    Published<AutoOffers> published{this};
 };
+
+inline AutoOffers* getAutoOffers()
+{
+    return Published<AutoOffers>::get();
+}
 
 bool isAnyOfferRunning();
 uint32_t reducePrice(uint32_t price, int discount);    // per cent, 0 or below

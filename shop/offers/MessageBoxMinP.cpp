@@ -55,7 +55,7 @@ void MessageBoxMinP::onTimer(double)
 {
     if (!timeLabel)
         return;
-    const int64_t remaining = AutoOffers::instance().getOfferEndTime(inAppName) - currentTime();
+    const int64_t remaining = getAutoOffers()->getOfferEndTime(inAppName) - currentTime();
     timeLabel->setText(false, formatTime(remaining, timeLabel->getTextColor()));
     if (remaining <= 0)
         close();

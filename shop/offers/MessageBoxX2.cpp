@@ -14,7 +14,7 @@ void MessageBoxX2::willAppear()
 {
     JMessageBox::willAppear();
     setButtonDelegate(this, true);
-    const AutoOffers& offers = AutoOffers::instance();
+    const AutoOffers& offers = *getAutoOffers();
     if (offers.getOfferKind(inAppName) != AutoOffers::InAppManaX2)
         return;    // over by now: what the layout says is still true
 

@@ -17,18 +17,13 @@ struct OffersTest : testing::Test, ShopFixture
         device.priceOfAll = "1.99";
         open();
     }
-    ~OffersTest() override
-    {
-        startOffers("", "");    // the offers outlive each test
-    }
 
     AutoOffers& startOffers(const std::string& mode, const std::string& presets)
     {
         for (const char* key : {"auto_offers_enabled", "auto_offers_minPrior_enabled"})
             config.setBool(key, key == mode);
         device.files["data/data/auto_offers_presets.xml"] = "<Offers>" + presets + "</Offers>";
-        AutoOffers::instance().start();
-        return AutoOffers::instance();
+        return autoOffers.emplace();
     }
 
     JMessageBox* fillMessageBox(JMessageBox* box, DialogDelegate* delegate, DialogTag tag, const std::string& message,

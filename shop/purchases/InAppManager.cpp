@@ -173,7 +173,7 @@ const InAppProduct* InAppManager::findProduct(const std::string& inAppName) cons
 std::string InAppManager::mapProductId(const std::string& inAppName) const
 {
     const bool isDoubled = config().getBool("inapp_mulx2_bonuses_enabled") &&
-                           AutoOffers::instance().getOfferKind(inAppName) == AutoOffers::InAppManaX2;
+                           getAutoOffers()->getOfferKind(inAppName) == AutoOffers::InAppManaX2;
     return isDoubled ? inAppName + "_x2" : inAppName;
 }
 
@@ -189,7 +189,7 @@ bool InAppManager::buyProduct(const std::string& storeId)
 {
     const InAppProduct* const asked = findStoreProduct(storeId);
     const InAppProduct* const product = asked ? findProduct(asked->inAppName) : nullptr;
-    if (product && AutoOffers::instance().tryShowSuperOffer(product->inAppName))
+    if (product && getAutoOffers()->tryShowSuperOffer(product->inAppName))
         return true;
 
     const std::string id = product ? product->storeId : storeId;
@@ -374,7 +374,7 @@ void InAppManager::save()
 bool isStarterKitAvailable()
 {
     const int64_t age = systemSeconds() - config().getInt("notify_first_run_time");
-    return AutoOffers::instance().getOfferKind("inapp3") == AutoOffers::None &&
+    return getAutoOffers()->getOfferKind("inapp3") == AutoOffers::None &&
            age <= config().getInt("social_net_starter_kit_timeout") &&
            !config().getBool("social_net_starter_kit_bought");
 }

@@ -153,7 +153,7 @@ void InAppWidget::showBonus(const JsonDocument& settings)
     Widget* const place = findChild("abox", true);
     if (!place)
         return;
-    const AutoOffers& offers = AutoOffers::instance();
+    const AutoOffers& offers = *getAutoOffers();
     const bool isDoubled =
         config().getBool("inapp_mulx2_bonuses_enabled") && offers.getOfferKind(getName()) == AutoOffers::InAppManaX2;
     if (!isDoubled)
@@ -182,7 +182,7 @@ void InAppWidget::raisePicture()
 
 void InAppWidget::showOfferTime()
 {
-    const int64_t end = AutoOffers::instance().getOfferEndTime(getName());
+    const int64_t end = getAutoOffers()->getOfferEndTime(getName());
     if (end == 0)
         return;
     setVisible(currentTime() < end);

@@ -1,11 +1,10 @@
 #pragma once
 
 #include "core/EventDispatcher.h"
-#include "core/Singleton.h"
 
 // Turns an advertisement that the player has watched into light: "event_ad_glow_return" with "glow:" and a number of
 // reactions.
-class AdGlowListener : public Singleton<AdGlowListener>, public EventListener
+class AdGlowListener : public EventListener
 {
 public:
     AdGlowListener();

@@ -9,7 +9,6 @@
 #include "goods/CommodityMana.h"
 #include "goods/CommodityManager.h"
 #include "progression/hints/AdHintListener.h"
-#include "shop/rewards/AdGlowListener.h"
 #include "ui/widgets/Label.h"
 
 #include <algorithm>
@@ -53,7 +52,6 @@ void MessageBoxPentagram::willAppear()
 {
     JMessageBox::willAppear();
     readOffers();
-    AdGlowListener::instance();
     setButtonDelegate(this, true);
     EventDispatcher::instance().subscribe(adAnswer, this);
     setChildVisible("close", false);
