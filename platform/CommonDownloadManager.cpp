@@ -11,8 +11,6 @@
 
 namespace
 {
-CommonDownloadManager* theManager = nullptr;
-
 // Splits behind the last "/".
 void splitFolder(const std::string& path, std::string& folder, std::string& name)
 {
@@ -41,9 +39,9 @@ bool isWhatWasAskedFor(const ofxHttpResponse& response)
 
 DownloadManagerDelegate::~DownloadManagerDelegate()
 {
-    if (!theManager)
+    if (!getDownloads())
         return;
-    for (DownloadItem& item : theManager->items)
+    for (DownloadItem& item : getDownloads()->items)
         std::replace(item.delegates.begin(), item.delegates.end(), this,
                      static_cast<DownloadManagerDelegate*>(nullptr));
 }
@@ -67,21 +65,6 @@ bool DownloadItem::isValid() const
 std::string DownloadItem::getUrl() const
 {
     return remoteFolder + remoteName + "." + extension;
-}
-
-CommonDownloadManager* CommonDownloadManager::instance()
-{
-    return theManager;
-}
-
-CommonDownloadManager::CommonDownloadManager()
-{
-    theManager = this;
-}
-
-CommonDownloadManager::~CommonDownloadManager()
-{
-    theManager = nullptr;
 }
 
 bool CommonDownloadManager::download(const std::string& url, const std::string& localPath,

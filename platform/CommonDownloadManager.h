@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Published.h"
 #include "platform/http/ofxHttpEventListener.h"
 
 #include <string>
@@ -31,10 +32,6 @@ struct DownloadItem
 class CommonDownloadManager : public ofxHttpEventListener
 {
 public:
-    static CommonDownloadManager* instance();    // null before set-up stage 1
-    CommonDownloadManager();
-    ~CommonDownloadManager() override;
-
     // False when nothing was begun: no network, no proper names, or the same download is on its way.
     bool download(const std::string& url, const std::string& localPath, DownloadManagerDelegate* delegate);
     void onSuccess(const ofxHttpResponse& response) override;
@@ -45,4 +42,10 @@ private:
     void finish(const ofxHttpResponse& response, bool answered);
 
     std::vector<DownloadItem> items;    // in the order of their requests
+    Published<CommonDownloadManager> published{this};
 };
+
+inline CommonDownloadManager* getDownloads()
+{
+    return Published<CommonDownloadManager>::get();
+}

@@ -32,7 +32,7 @@ void countDown()
 
 FullscreenPromoOperator* FullscreenPromoOperator::instance()
 {
-    PromoManager* const manager = PromoManager::instance();
+    PromoManager* const manager = getPromotions();
     return manager ? manager->getOperator<FullscreenPromoOperator>() : nullptr;
 }
 
@@ -95,7 +95,7 @@ void FullscreenPromoOperator::show()
     if (WaitScreen* const wait = getWaitScreen())
         wait->show();
     isOpen = true;
-    PromoManager::instance()->holdContent();
+    getPromotions()->holdContent();
     resetCountdown();
     report("promo_2_0_fullscreen_promo_shown");
     if (const PromoFile* const video = item->getFile("fullscreen_promo_video"))
@@ -137,13 +137,13 @@ void FullscreenPromoOperator::dialogClosed(Dialog* dialog, DialogTag)
     if (const PromoItem* const item = std::exchange(shown, nullptr))
         moveToEnd(*item);
     if (std::exchange(isOpen, false))
-        PromoManager::instance()->releaseContent();
+        getPromotions()->releaseContent();
 }
 
 void FullscreenPromoOperator::report(const std::string& event) const
 {
     if (shown)
-        PromoManager::instance()->reportEvent(event, shown->getUrl(), &shown->link);
+        getPromotions()->reportEvent(event, shown->getUrl(), &shown->link);
 }
 
 void FullscreenPromoOperator::onVideoStarted()

@@ -17,7 +17,6 @@
 
 namespace
 {
-PromoManager* theManager = nullptr;
 const std::string resourceFolder = "promo_resources";
 
 // A server names files, but never places on the player's disk.
@@ -85,14 +84,8 @@ void Promo::parseFiles()
     }
 }
 
-PromoManager* PromoManager::instance()
-{
-    return theManager;
-}
-
 PromoManager::PromoManager() : requestUrl(buildRequestUrl())
 {
-    theManager = this;
     addToReloadList(this);
     start();
 }
@@ -100,7 +93,6 @@ PromoManager::PromoManager() : requestUrl(buildRequestUrl())
 PromoManager::~PromoManager()
 {
     operators.clear();
-    theManager = nullptr;
 }
 
 std::string PromoManager::buildRequestUrl()
@@ -180,7 +172,7 @@ bool PromoManager::parsePromos(const std::string& text)
 
 void PromoManager::downloadResources()
 {
-    CommonDownloadManager* const downloads = CommonDownloadManager::instance();
+    CommonDownloadManager* const downloads = getDownloads();
     if (!downloads)
         return;
     std::vector<std::string> wanted;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/IReload.h"
+#include "core/Published.h"
 #include "online/promo/PromoOperator.h"
 #include "platform/CommonDownloadManager.h"
 #include "platform/http/ofxHttpUtils.h"
@@ -38,7 +39,6 @@ struct Promo
 class PromoManager : public ofxHttpEventListener, public DownloadManagerDelegate, public IReload
 {
 public:
-    static PromoManager* instance();    // null without a server
     PromoManager();
     ~PromoManager() override;
 
@@ -85,4 +85,11 @@ private:
     int holds = 0;
     std::vector<std::unique_ptr<Promo>> promos;
     std::vector<std::unique_ptr<PromoOperator>> operators;
+    Published<PromoManager> published{this};
 };
+
+// Null without a server
+inline PromoManager* getPromotions()
+{
+    return Published<PromoManager>::get();
+}

@@ -46,7 +46,7 @@ void PromoOperator::refresh()
 {
     items.clear();
     for (const std::string& type : types)
-        for (const Promo* promo : PromoManager::instance()->getPromos(type))
+        for (const Promo* promo : getPromotions()->getPromos(type))
             items.push_back(std::make_unique<PromoItem>(*promo));
     orderItems(items);
     if (!items.empty())
@@ -111,7 +111,7 @@ PromoItem* PromoOperator::takeNext(const Condition& suits)
 
 template <class Operator> static Operator* getOperator()
 {
-    PromoManager* const manager = PromoManager::instance();
+    PromoManager* const manager = getPromotions();
     return manager ? manager->getOperator<Operator>() : nullptr;
 }
 

@@ -12,13 +12,13 @@
 
 void PromoWidget::holdContent()
 {
-    PromoManager* const manager = PromoManager::instance();
+    PromoManager* const manager = getPromotions();
     if (!manager || hold)
         return;
     manager->holdContent();
     const auto release = [](void*)
     {
-        if (PromoManager* const still = PromoManager::instance())
+        if (PromoManager* const still = getPromotions())
             still->releaseContent();
     };
     hold = std::shared_ptr<void>(manager, release);
@@ -45,7 +45,7 @@ bool PromoWidget::showPicture(const PromoFile* file)
 
 void PromoWidget::report(const std::string& event) const
 {
-    if (PromoManager* const manager = PromoManager::instance(); manager && item)
+    if (PromoManager* const manager = getPromotions(); manager && item)
         manager->reportEvent(event, item->getUrl(), &item->link);
 }
 
@@ -83,7 +83,7 @@ void MainMenuPromoWidget::enter(State next)
     }
     if (state == Rest)
     {
-        PromoManager::instance()->start();    // perhaps there is news by now
+        getPromotions()->start();    // perhaps there is news by now
         report("promo_2_0_main_menu_promo_showed");
     }
 }

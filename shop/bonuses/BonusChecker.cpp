@@ -17,7 +17,6 @@
 
 namespace
 {
-BonusChecker* theChecker = nullptr;
 const char* const layoutChanged = "event_layout_did_change";
 
 uint32_t getTime()
@@ -64,14 +63,8 @@ void setShopBonusState(const std::string& bonusKey, BonusState state, bool withT
         config().setInt(lastUse, getTime());
 }
 
-BonusChecker* BonusChecker::instance()
-{
-    return theChecker;
-}
-
 BonusChecker::BonusChecker()
 {
-    theChecker = this;
     addToReloadList(this);
     setBonusPackReward([this](auto* bought, auto* bonus, const std::string& message, auto* delegate)
                        { return showReward(bought, bonus, message, delegate); });
@@ -80,7 +73,6 @@ BonusChecker::BonusChecker()
 BonusChecker::~BonusChecker()
 {
     setBonusPackReward(nullptr);
-    theChecker = nullptr;
 }
 
 void BonusChecker::init()
@@ -162,8 +154,8 @@ bool BonusChecker::startCheck(const std::string& key, BonusEntry& entry)
     sendSocialRequest(request,
                       [](const SocialRequest& answered, bool failed, const std::string&)
                       {
-                          if (theChecker)
-                              theChecker->onSocialCheckDone(answered, failed);
+                          if (BonusChecker* const checker = getBonusChecker())
+                              checker->onSocialCheckDone(answered, failed);
                       });
     return true;
 }
@@ -178,8 +170,8 @@ void BonusChecker::askHandler(const std::string& key, BonusEntry& entry)
     entry.handler->check(key,
                          [](const std::string& answered, int result, const std::string&)
                          {
-                             if (theChecker)
-                                 theChecker->onHandlerCheckDone(answered, result);
+                             if (BonusChecker* const checker = getBonusChecker())
+                                 checker->onHandlerCheckDone(answered, result);
                          });
 }
 

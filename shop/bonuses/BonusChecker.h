@@ -3,6 +3,7 @@
 #include "core/EventDispatcher.h"
 #include "core/IReload.h"
 #include "core/JsonDocument.h"
+#include "core/Published.h"
 #include "goods/BonusPack.h"
 #include "shop/bonuses/BonusHandler.h"
 #include "ui/Dialog.h"
@@ -31,7 +32,6 @@ void setShopBonusState(const std::string& bonusKey, BonusState state, bool withT
 class BonusChecker : public EventListener, public DialogDelegate, public IReload
 {
 public:
-    static BonusChecker* instance();    // null until made
     BonusChecker();
     ~BonusChecker() override;
 
@@ -81,4 +81,10 @@ private:
     int64_t loadTime = 0;
     std::map<const Dialog*, RewardBox> rewardBoxes;
     std::map<std::string, std::unique_ptr<JMessageBox>> connectBoxes;    // by network, each shown once
+    Published<BonusChecker> published{this};
 };
+
+inline BonusChecker* getBonusChecker()
+{
+    return Published<BonusChecker>::get();
+}

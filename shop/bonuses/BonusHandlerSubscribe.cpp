@@ -22,8 +22,8 @@ void BonusHandlerSubscribe::init(JsonNodeRef bonus)
 void BonusHandlerSubscribe::perform(const std::string& bonusKey)
 {
     setShopBonusState(bonusKey, BonusState::Check);
-    if (BonusChecker::instance())
-        BonusChecker::instance()->init();
+    if (getBonusChecker())
+        getBonusChecker()->init();
     Device& device = *Device::instance();
     device.sendMail(config().getString("offer_subscribe_email"), "Subscribe", "{" + device.getUDID() + "}");
 }

@@ -302,7 +302,7 @@ void BonusScrollList::visit(const Bonus& bonus)
     if (socialAddresses.contains(address) && !isSocialNetworkLoggedIn(address))
         return connect(address);
     Device::instance()->openURL(Device::instance()->getLink(address));
-    if (BonusChecker* const checker = BonusChecker::instance())
+    if (BonusChecker* const checker = getBonusChecker())
         checker->init();
 }
 
@@ -339,7 +339,7 @@ void BonusScrollList::onConnected(const std::string& network, bool success)
         return;
     }
     Device::instance()->openURL(Device::instance()->getLink(network));
-    if (BonusChecker* const checker = BonusChecker::instance())
+    if (BonusChecker* const checker = getBonusChecker())
         checker->init();
 }
 
