@@ -8,6 +8,7 @@
 #include "media/ImageManager.h"
 #include "media/sound/MusicManager.h"
 #include "media/sound/SoundManager.h"
+#include "online/social/SocialHandlerQueue.h"
 #include "platform/CommonDownloadManager.h"
 #include "ui/ScreenHost.h"
 #include "ui/text/Localization.h"
@@ -30,6 +31,7 @@ struct Managers
     SoundManager sounds;
     MusicManager music;
     CommonDownloadManager downloads;
+    SocialHandlerQueue socialRequests;
     ScreenHost screens;
     TextTable texts;
     Published<TextTable> publishedTexts{&texts};

@@ -13,7 +13,8 @@ public:
     virtual void stop() = 0;
     virtual void scheduleNotifications() = 0;    // the reminders have been scheduled
     virtual bool hasPlanetNews() const { return false; }
-    virtual void configure(Config* config) {}    // right after the start
+    virtual bool isOtherNewsWaiting() const { return false; }    // so that no quest is advertised yet
+    virtual void configure(Config* config) {}                    // right after the start
 
 private:
     Published<IQuorvGame> published{this};

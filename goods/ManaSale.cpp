@@ -24,7 +24,8 @@ int getMissingMana(const ManaOffer& offer)
 
 std::string getFreeMana()
 {
-    return ManaSale::findFreeMana ? ManaSale::findFreeMana() : "";
+    const FreeManaSource* const source = Published<FreeManaSource>::get();
+    return source ? source->findScreen() : "";
 }
 
 bool isOpen(const ManaOffer& offer)
@@ -40,8 +41,6 @@ bool settle(const ManaOffer& offer)
     return isPaid;
 }
 }
-
-std::function<std::string()> ManaSale::findFreeMana;
 
 void ManaSale::offer(ManaOffer offer)
 {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/EventDispatcher.h"
+#include "core/Published.h"
 #include "ui/Dialog.h"
 
 #include <cstdint>
@@ -22,14 +23,22 @@ struct ManaOffer
     std::function<void()> onClosed = {};    // the box has gone, whatever was chosen; comes before onPaid
 };
 
+// The shop, which knows where there is mana for nothing.
+class FreeManaSource
+{
+public:
+    virtual ~FreeManaSource() = default;
+    virtual std::string findScreen() const = 0;    // "" when there is none right now, or it is shown already
+
+private:
+    Published<FreeManaSource> published{this};
+};
+
 // Asks, checks, charges and hands over. Who is short of mana is told so and led to the bank or, where there is none, to
 // what earns some.
 class ManaSale : public DialogDelegate, public EventListener
 {
 public:
-    // The screen that has mana for free at the moment, "" for none; set by the shop, which knows.
-    static std::function<std::string()> findFreeMana;
-
     void offer(ManaOffer offer);
     bool charge(uint32_t price);    // for whoever has asked in a way of its own; false: the player has been told why
     void tellNoMana(uint32_t price) { refuse({.price = price}); }

@@ -2,6 +2,7 @@
 
 #include "game/GameFixture.h"
 #include "online/RegisterOnline.h"
+#include "online/social/SocialHandlerQueue.h"
 #include "platform/http/FakeServer.h"
 
 #include <string>
@@ -21,4 +22,5 @@ public:
 
     FakeServer server;
     std::string services;
+    SocialHandlerQueue socialRequests;
 };

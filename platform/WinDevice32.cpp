@@ -13,15 +13,6 @@
 namespace
 {
 // For builds that sell nothing.
-class NoPayments : public PaymentClient
-{
-public:
-    void retrieveItems(std::vector<StoreProduct>&, std::function<void()>) override {}
-    bool isCatalogueEmpty() override { return true; }
-    bool buyItem(const std::string&) override { return false; }
-    void addPending(const std::string&, const std::string&) override {}
-};
-
 void showGame()
 {
     if (AppGlutWindow* const window = AppGlutWindow::instance())
@@ -54,18 +45,7 @@ bool openWebAddress(const std::string& url)
 }
 }
 
-std::function<std::unique_ptr<PaymentClient>()> WinDevice32::createPaymentClient;
-
 WinDevice32::~WinDevice32() = default;
-
-PaymentClient& WinDevice32::getPaymentClient()
-{
-    if (!paymentClient && createPaymentClient)
-        paymentClient = createPaymentClient();
-    if (!paymentClient)
-        paymentClient = std::make_unique<NoPayments>();
-    return *paymentClient;
-}
 
 void WinDevice32::openURL(const std::string& url)
 {
@@ -134,25 +114,27 @@ void WinDevice32::authorize(std::unique_ptr<BrowserLogin>& login, LoginClient* c
 
 bool WinDevice32::isProductListEmpty()
 {
-    return getPaymentClient().isCatalogueEmpty();
+    return !getPaymentClient() || getPaymentClient()->isCatalogueEmpty();
 }
 
 void WinDevice32::requestProducts(std::vector<StoreProduct>& products, std::function<void()> ready)
 {
-    getPaymentClient().retrieveItems(products, std::move(ready));
+    if (PaymentClient* const client = getPaymentClient())
+        client->retrieveItems(products, std::move(ready));
 }
 
 bool WinDevice32::buyProduct(const std::string& storeId, PurchaseCallback)
 {
-    return getPaymentClient().buyItem(storeId);
+    return getPaymentClient() && getPaymentClient()->buyItem(storeId);
 }
 
 void WinDevice32::finishPurchase(const std::string& storeId, const std::string& receipt)
 {
-    getPaymentClient().addPending(storeId, receipt);
+    addPendingPurchase(storeId, receipt, nullptr);
 }
 
 void WinDevice32::addPendingPurchase(const std::string& storeId, const std::string& receipt, PurchaseCallback)
 {
-    getPaymentClient().addPending(storeId, receipt);
+    if (PaymentClient* const client = getPaymentClient())
+        client->addPending(storeId, receipt);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Published.h"
 #include "platform/BrowserLogin.h"
 #include "platform/SteamDevice.h"
 
@@ -17,7 +18,15 @@ public:
     virtual bool isCatalogueEmpty() = 0;
     virtual bool buyItem(const std::string& productId) = 0;
     virtual void addPending(const std::string& productId, const std::string& receipt) = 0;
+
+private:
+    Published<PaymentClient> published{this};
 };
+
+inline PaymentClient* getPaymentClient()
+{
+    return Published<PaymentClient>::get();    // null where nothing is sold for money
+}
 
 // Browser, mail, logins, purchases.
 class WinDevice32 : public SteamDevice
@@ -25,8 +34,6 @@ class WinDevice32 : public SteamDevice
 public:
     using SteamDevice::SteamDevice;
     ~WinDevice32() override;
-    PaymentClient& getPaymentClient();                                             // created on first use
-    static std::function<std::unique_ptr<PaymentClient>()> createPaymentClient;    // set by app/
 
     void openURL(const std::string& url) override;
     void sendMail(const std::string& address, const std::string& subject, const std::string& body) override;
@@ -46,6 +53,5 @@ private:
     void authorize(std::unique_ptr<BrowserLogin>& login, LoginClient* client, const std::string& wanted,
                    const BrowserLogin::Fields& expected, std::function<void(const std::string& value)> keep);
 
-    std::unique_ptr<PaymentClient> paymentClient;
     std::unique_ptr<BrowserLogin> facebookLogin, twitterLogin;    // the latest ones; another ends it
 };

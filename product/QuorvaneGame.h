@@ -28,6 +28,7 @@ public:
     void stop() override;
     void scheduleNotifications() override {}
     bool hasPlanetNews() const override;
+    bool isOtherNewsWaiting() const override { return hiddenGames.isFirstGameUnseen(); }
     void reload() override;
     bool onEvent(const Event& event) override;
     void onTimer(double elapsedMs) override;

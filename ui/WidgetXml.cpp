@@ -17,8 +17,6 @@
 #include <map>
 #include <tinyxml.h>
 
-std::function<bool()> WidgetXmlSymbolResolver::isAnyOfferRunning;
-
 std::unique_ptr<Widget> createWidget(const std::string& type)
 {
     return createObject<Widget>(type);
@@ -104,7 +102,10 @@ std::string WidgetXmlSymbolResolver::resolve(const std::string& symbol)
         return config ? config->getString(key) : "";
     }
     if (source == "offers" && key == "doWeHaveOffers")
-        return isAnyOfferRunning && isAnyOfferRunning() ? "true" : "false";
+    {
+        const OfferList* const offers = Published<OfferList>::get();
+        return offers && offers->isAnyOfferRunning() ? "true" : "false";
+    }
     if (source == "property" && widget)
         return widget->getInheritedProperty(key);
     return "";

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "core/ConditionParser.h"
+#include "core/Published.h"
 
-#include <functional>
 #include <memory>
 #include <string>
 
@@ -24,14 +24,23 @@ TiXmlElement* loadXmlDocumentCached(const std::string& fullPath, const std::stri
 bool isXmlDocumentCached(const std::string& fullPath);
 void clearXmlDocumentCache();
 
+// The shop, as layout files ask about it.
+class OfferList
+{
+public:
+    virtual ~OfferList() = default;
+    virtual bool isAnyOfferRunning() const = 0;
+
+private:
+    Published<OfferList> published{this};
+};
+
 // Answers the symbols of "show_if" and "create_if": $device.QUERY, $config.KEY, $property.KEY, $offers.doWeHaveOffers.
 class WidgetXmlSymbolResolver : public SymbolResolver
 {
 public:
     explicit WidgetXmlSymbolResolver(const Widget* widget) : widget(widget) {}
     std::string resolve(const std::string& symbol) override;
-
-    static std::function<bool()> isAnyOfferRunning;    // set by the shop; no offers until then
 
 private:
     const Widget* widget;

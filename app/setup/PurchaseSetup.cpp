@@ -13,7 +13,6 @@
 #include "shop/purchases/InAppManager.h"
 #include "ui/JMessageBox.h"
 #include "ui/Screens.h"
-#include "ui/WidgetXml.h"
 
 #include <utility>
 
@@ -70,12 +69,10 @@ void makePurchases(Managers& managers)
 {
     const std::string folder = getProfiles()->getBaseFolder();
     if (hasPaymentService())
-        WinDevice32::createPaymentClient = [folder]
-        { return std::make_unique<Xsollo>(joinPath(folder, "xsollo.xml")); };
+        managers.keep(std::make_unique<Xsollo>(joinPath(folder, "xsollo.xml")));
     managers.keep(std::make_unique<AutoAction>());
     managers.keep(std::make_unique<AutoOffers>());
     managers.keep(std::make_unique<InAppManager>(joinPath(folder, "purchases.xml")));
-    WidgetXmlSymbolResolver::isAnyOfferRunning = isAnyOfferRunning;
     managers.keep(std::make_unique<VideoAdManager>())->loadConfig("videoads/videoads.json");
     if (hasOfferWall())
         managers.keep(std::make_unique<TrialpayMng>());

@@ -1,7 +1,6 @@
 #include "app/GameApplication.h"
 #include "app/setup/Areas.h"
 #include "core/JsonDocument.h"
-#include "goods/ManaSale.h"
 #include "progression/hints/AdHintListener.h"
 #include "shop/bonuses/BonusChecker.h"
 #include "shop/bonuses/FreeMana.h"
@@ -56,7 +55,7 @@ void setUpShop(GameApplication& application)
                                        if (p[0] == "no_enough_light")
                                            lightBox->show(application);
                                    });
-            ManaSale::findFreeMana = findFreeManaScreen;
+            managers.keep(std::make_unique<FreeMana>());
             managers.keep(std::make_unique<BonusChecker>())->init();
             managers.keep(std::make_unique<UnlockGameWidget>())->init();
             managers.keep(std::make_unique<StarterKitSale>());

@@ -128,6 +128,11 @@ Game* GameFlow::getGame(const std::string& package) const
     return game == games.end() ? nullptr : game->second.get();
 }
 
+std::string GameFlow::getProperty(const std::string& name, const std::string& fallback) const
+{
+    return getPropertyOr(getCurrentGame(), name, fallback);
+}
+
 void GameFlow::setCurrentGame(const std::string& package)
 {
     Game* game = getGame(package);

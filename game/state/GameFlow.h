@@ -10,6 +10,7 @@
 #include "game/state/Game.h"
 #include "game/state/GameGoods.h"
 #include "game/state/Light.h"
+#include "ui/widgets/PlayedGame.h"
 
 #include <map>
 #include <memory>
@@ -18,7 +19,7 @@
 #include <vector>
 
 // All games of the player, and which of them is played now.
-class GameFlow : public IUpdatable, public IReload, public EventListener
+class GameFlow : public IUpdatable, public IReload, public EventListener, public PlayedGame
 {
 public:
     struct ElementCounts
@@ -43,6 +44,7 @@ public:
 
     Game* getGame(const std::string& package) const;    // null for "" and unknown names
     Game* getCurrentGame() const { return getGame(currentGameName); }
+    std::string getProperty(const std::string& name, const std::string& fallback) const override;    // of this one
     const std::string& getCurrentGameName() const { return currentGameName; }
     void setCurrentGame(const std::string& package);
     void resetGame(const std::string& package);    // and those after it that are marked so

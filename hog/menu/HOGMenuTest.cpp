@@ -75,7 +75,7 @@ TEST_F(HOGMenu, aLockedGameTellsWhatIsMissing)
     openMenu();
     click({200, 100, 0});
     EXPECT_THAT(messages, ElementsAre("LOCKED"));
-    EXPECT_TRUE(UnlockGameWidget::isOtherNewsWaiting()) << "no quest is advertised before";
+    EXPECT_TRUE(games().isFirstGameUnseen()) << "no quest is advertised before";
 
     JMessageBox box;
     auto* row = box.adopt(std::make_unique<Widget>("elements_containter"));
@@ -99,7 +99,7 @@ TEST_F(HOGMenu, aLockedGameTellsWhatIsMissing)
     EXPECT_EQ(messages.size(), 1);
     EXPECT_THAT(commands, ElementsAre(std::pair("layout", std::vector<std::string>{"HOG", "crossfade"})));
     games().getGame("hog_game_1")->visitedCount = 1;
-    EXPECT_FALSE(UnlockGameWidget::isOtherNewsWaiting());
+    EXPECT_FALSE(games().isFirstGameUnseen());
 }
 
 TEST_F(HOGMenu, tutorialsLeadToTheLockedGameAndFromThereToItsElements)

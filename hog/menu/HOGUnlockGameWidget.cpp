@@ -16,13 +16,6 @@ HOGGame* findGame(const std::string& id)
     return getHOGGames()->getGame(id);
 }
 
-// Whoever could still discover the pictures to search isn't told of anything else.
-bool isFirstPictureUnseen()
-{
-    const HOGGame* const first = findGame("hog_game_1");
-    return first && (!first->isUnlocked() || first->visitedCount == 0);
-}
-
 std::unique_ptr<Widget> makeRow(const std::vector<std::string>& elements)
 {
     auto row = std::make_unique<Widget>("center");
@@ -45,7 +38,6 @@ std::unique_ptr<Widget> makeRow(const std::vector<std::string>& elements)
 void HOGUnlockGameWidget::init()
 {
     EventDispatcher::instance().subscribe("e_buy_hog_game", this);
-    isOtherNewsWaiting = isFirstPictureUnseen;
 }
 
 bool HOGUnlockGameWidget::onEvent(const Event& event)

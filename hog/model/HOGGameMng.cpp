@@ -68,6 +68,12 @@ std::shared_ptr<HOGGame> HOGGameMng::getCurrentGame() const
     return game == games.end() ? nullptr : game->second;
 }
 
+bool HOGGameMng::isFirstGameUnseen() const
+{
+    const HOGGame* const first = getGame("hog_game_1");
+    return first && (!first->isUnlocked() || first->visitedCount == 0);
+}
+
 // Opening
 
 void HOGGameMng::checkUnlocks()

@@ -23,6 +23,7 @@ public:
 
     HOGGame* getGame(const std::string& id) const;      // null when there is none
     std::shared_ptr<HOGGame> getCurrentGame() const;    // that is played; who shows it keeps it, also past a reload
+    bool isFirstGameUnseen() const;                     // the player could still discover the pictures to search
     const Games& getGames() const { return games; }
     void save();
     void saveGame(const HOGGame& game) const;    // unless another one has taken its place since

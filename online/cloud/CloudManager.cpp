@@ -119,7 +119,7 @@ void CloudManager::connectFacebook()
 {
     isAwaitingFacebookId = false;           // the end of a login before this one says nothing about it
     disconnectSocialNetwork("facebook");    // one without a name is of no use
-    SocialHandlerQueue::instance().giveUpLogin("facebook");
+    getSocialQueue()->giveUpLogin("facebook");
     isAwaitingFacebookId = true;
     connectSocialNetwork("facebook",
                          [](const SocialRequest& ended, bool failed, const std::string&)

@@ -258,9 +258,8 @@ TEST_F(CloudTest, aLoginThatWasGivenUpSaysNothingAboutTheNextOne)
         scheduler.update(100);
     }
     messages.clear();
-    SocialHandlerQueue::instance().giveUpLogin("facebook");
+    getSocialQueue()->giveUpLogin("facebook");
     EXPECT_THAT(messages, ElementsAre("MESSAGEBOX_FACEBOOK_CONNECT_ERROR"));
-    SocialHandlerQueue::instance().clear();
 }
 
 TEST_F(CloudTest, whoHasJustLoggedInDoesSoOnlyOnce)

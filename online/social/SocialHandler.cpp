@@ -82,13 +82,13 @@ void SocialHandler::onLoginImpossible()
 
 void SocialHandler::finishWithoutLogin()
 {
-    SocialHandlerQueue::instance().endLogin(request.network);
+    getSocialQueue()->endLogin(request.network);
     finish();
 }
 
 void SocialHandler::finish()
 {
-    SocialHandlerQueue::instance().finish(this);
+    getSocialQueue()->finish(this);
 }
 
 std::unique_ptr<SocialHandler> createSocialHandler(const std::string& network)
@@ -121,7 +121,7 @@ void sendSocialRequest(const SocialRequest& request, SocialRequestCallback callb
     if (!handler)
         return;
     handler->setRequest(request, std::move(callback));
-    SocialHandlerQueue::instance().push(std::move(handler));
+    getSocialQueue()->push(std::move(handler));
 }
 
 void connectSocialNetwork(const std::string& network, SocialRequestCallback callback)

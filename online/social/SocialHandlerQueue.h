@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/IReload.h"
-#include "core/Singleton.h"
+#include "core/Published.h"
 #include "online/social/SocialHandler.h"
 
 #include <deque>
@@ -10,7 +10,7 @@
 #include <string>
 
 // Runs one social request at a time at each network, in order: a login that nobody completes holds up no other one.
-class SocialHandlerQueue : public Singleton<SocialHandlerQueue>, public IReload
+class SocialHandlerQueue : public IReload
 {
 public:
     SocialHandlerQueue() { addToReloadList(this); }
@@ -31,4 +31,10 @@ private:
         std::unique_ptr<SocialHandler> running;
     };
     std::map<std::string, Line> lines;    // by network
+    Published<SocialHandlerQueue> published{this};
 };
+
+inline SocialHandlerQueue* getSocialQueue()
+{
+    return Published<SocialHandlerQueue>::get();
+}

@@ -54,7 +54,7 @@ struct SocialTest : testing::Test, OnlineFixture, EventListener
     }
     ~SocialTest() override
     {
-        SocialHandlerQueue::instance().clear();
+        getSocialQueue()->clear();
         runMainThreadTasks();
         Device::setInstance(&device);
     }

@@ -79,13 +79,13 @@ TEST_F(Settings, aSwitchChangesItsSettingAtOnce)
 
 TEST_F(Settings, aLoginThatWasGivenUpInTheBrowserCanBeTriedAgain)
 {
+    SocialHandlerQueue requests;
     setServices("facebook_address http://localhost\nfacebook_login_address http://localhost\nfacebook_secret s\n");
     open<LayoutOptionsLandscape>("options/options.xml");
     clickButton("facebook");
     EXPECT_EQ(find<JCheckButton>("facebook")->state, JCheckButton::TurningOn);
     dynamic_cast<Layout&>(*root).onResume();
     EXPECT_EQ(find<JCheckButton>("facebook")->state, JCheckButton::Off);
-    SocialHandlerQueue::instance().clear();
 }
 
 TEST_F(Settings, theOptionsAskBeforeTheyChangeTheLanguage)

@@ -311,7 +311,7 @@ void BonusScrollList::visit(const Bonus& bonus)
 void BonusScrollList::connect(const std::string& network)
 {
     connectingNetwork.clear();    // the end of a login before this one says nothing about it
-    SocialHandlerQueue::instance().giveUpLogin(network);
+    getSocialQueue()->giveUpLogin(network);
     connectingNetwork = network;
     connectSocialNetwork(network);
 }

@@ -4,7 +4,7 @@
 #include "shop/rewards/MessageBoxFortune.h"
 #include "ui/Screens.h"
 
-std::string findFreeManaScreen()
+std::string FreeMana::findScreen() const
 {
     const std::string shown = getCurrentLayoutName();
     if (shown != "ShopGifts" && isFreeBonusWaiting())

@@ -1,6 +1,10 @@
 #pragma once
 
-#include <string>
+#include "goods/ManaSale.h"
 
-// The screen on which the player could get mana for nothing right now; "" when there is none, or it is shown already.
-std::string findFreeManaScreen();
+// The shop's gifts and the wheel of fortune.
+class FreeMana : public FreeManaSource
+{
+public:
+    std::string findScreen() const override;
+};

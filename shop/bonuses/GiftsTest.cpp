@@ -57,6 +57,8 @@ protected:
         update(16);
     }
     bool sees(const std::string& slot) { return find<Widget>(slot)->isVisible(); }
+
+    SocialHandlerQueue requests;
 };
 
 TEST_F(Gifts, comeOnceADay)
@@ -187,7 +189,7 @@ TEST_F(Gifts, ofANetworkAreForWhoeverStillWaitsForThem)
         setShopBonusState("shop_bonus_3", state);    // another player came, who had it before
         agreeLater();
         EXPECT_EQ(getMana(), mana);
-        SocialHandlerQueue::instance().clear();
+        requests.clear();
     }
 }
 
@@ -208,7 +210,6 @@ TEST_F(Gifts, areAskedForAnewWhenThePlayerChangesMeanwhile)
     setMana(0);
     agreeLater();
     EXPECT_EQ(getMana(), 10u);
-    SocialHandlerQueue::instance().clear();
 }
 
 TEST_F(Gifts, ofANetworkLeadToItsPage)
@@ -231,7 +232,7 @@ TEST_F(Gifts, ofANetworkLeadToItsPage)
 
 TEST_F(Gifts, areWhatWhoeverIsShortOfManaIsLedTo)
 {
-    ManaSale::findFreeMana = findFreeManaScreen;
+    const FreeMana freeMana;
     ManaSale sale;
     setMana(0);
     config.setInt("fortune_free_spin_cooldown", 86400);
@@ -247,5 +248,4 @@ TEST_F(Gifts, areWhatWhoeverIsShortOfManaIsLedTo)
     config.setInt("fortune_last_free_spin_time", static_cast<uint32_t>(now));
     sale.offer({.price = 10});
     EXPECT_EQ(messages.back(), "SHOP_NO_MANA") << "there is nothing but play";
-    ManaSale::findFreeMana = nullptr;
 }

@@ -352,9 +352,9 @@ uint32_t reducePrice(uint32_t price, int discount)
     return static_cast<uint32_t>(price + static_cast<double>(price) * std::max(discount, -100) / 100);
 }
 
-bool isAnyOfferRunning()
+bool AutoOffers::isAnyOfferRunning() const
 {
-    return getAutoOffers()->getTimeLeft() > 0 || getOfferTimeLeft() > 0;
+    return getTimeLeft() > 0 || getOfferTimeLeft() > 0;
 }
 
 // Files

@@ -4,6 +4,7 @@
 #include "core/IReload.h"
 #include "core/Published.h"
 #include "core/SchedulerTime.h"
+#include "ui/WidgetXml.h"
 
 #include <cstdint>
 #include <map>
@@ -16,7 +17,7 @@ class Layout;
 
 // Sales that begin by themselves and last for a while. As a rule what the player does starts one: doubled mana or a
 // discount. In the other mode, the super offers, a purchase gives way to a better one.
-class AutoOffers : public EventListener, public TimerListener, public IReload
+class AutoOffers : public EventListener, public TimerListener, public IReload, public OfferList
 {
 public:
     enum Kind
@@ -39,6 +40,7 @@ public:
     bool tryShowSuperOffer(const std::string& inAppName);    // true: it comes in place of the purchase
     bool startSuperOffer(const std::string& inAppName);
 
+    bool isAnyOfferRunning() const override;                        // also one of AutoAction
     int64_t getTimeLeft() const;                                    // until the first offer ends, seconds; 0: none runs
     int getOfferKind(const std::string& inAppName) const;           // InAppManaX2 or None
     int64_t getOfferEndTime(const std::string& inAppName) const;    // of a super offer, seconds since 1970, or 0
@@ -91,5 +93,4 @@ inline AutoOffers* getAutoOffers()
     return Published<AutoOffers>::get();
 }
 
-bool isAnyOfferRunning();
 uint32_t reducePrice(uint32_t price, int discount);    // per cent, 0 or below

@@ -7,6 +7,7 @@
 #include "core/LocalizedText.h"
 #include "core/Paths.h"
 #include "core/Strings.h"
+#include "game/IQuorvGame.h"
 #include "game/state/GameFlow.h"
 #include "ui/JMessageBox.h"
 #include "ui/Screens.h"
@@ -27,8 +28,6 @@ std::string readOr(const JsonDocument& params, const std::string& member, const 
     return text.empty() ? fallback : text;
 }
 }
-
-std::function<bool()> UnlockGameWidget::isOtherNewsWaiting;
 
 UnlockGameWidget::UnlockGameWidget()
 {
@@ -155,7 +154,8 @@ void UnlockGameWidget::promote(const std::string& game)
 {
     const std::string text = getUnlockParams(game), lastShow = "quest_promo_last_show_" + game;
     const JsonDocument params(text);
-    if ((isOtherNewsWaiting && isOtherNewsWaiting()) || text.empty() || isUnlocked(game) || !matchesSellMode(params))
+    const IQuorvGame* const product = getGameObject();
+    if ((product && product->isOtherNewsWaiting()) || text.empty() || isUnlocked(game) || !matchesSellMode(params))
         return;
 
     offeredGame = game;

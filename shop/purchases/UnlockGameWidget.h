@@ -5,7 +5,6 @@
 #include "core/StringStringProperty.h"
 #include "goods/ManaSale.h"
 
-#include <functional>
 #include <string>
 
 // Sells a locked game for mana and tells of it once in a while. It has no picture of its own: it answers "quest_unlock"
@@ -32,8 +31,6 @@ public:
     virtual void offerUnlock(const JsonDocument& params);
 
     int getUnlockPrice(const std::string& game) const;    // in mana
-
-    static std::function<bool()> isOtherNewsWaiting;    // so that nothing is advertised yet; set by a floor above
 
 protected:
     void handleBuyRequest(const JsonDocument& request);

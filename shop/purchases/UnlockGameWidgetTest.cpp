@@ -3,6 +3,7 @@
 #include "core/JEvent.h"
 #include "core/TestServices.h"
 #include "game/GameFixture.h"
+#include "game/IQuorvGame.h"
 #include "ui/TestBox.h"
 
 #include <gtest/gtest.h>
@@ -101,10 +102,17 @@ TEST_F(UnlockGame, isAdvertisedOncePerStart)
     device.files[getAspectPath("message_box/message_box_quests_advert.xml")] = "<Layout/>";
     now += 10;
 
-    UnlockGameWidget::isOtherNewsWaiting = [] { return true; };
+    struct Product : IQuorvGame
+    {
+        void start() override {}
+        void stop() override {}
+        void scheduleNotifications() override {}
+        bool isOtherNewsWaiting() const override { return true; }
+    };
+    std::optional<Product> product(std::in_place);
     sendTextEvent("promote_game", nullptr, "quest");
     EXPECT_EQ(messages.size(), 0u);
-    UnlockGameWidget::isOtherNewsWaiting = nullptr;
+    product.reset();
 
     messageQueue.addMessage("REACTION_ELEMENTS", "{}");
     sendTextEvent("promote_game", nullptr, "quest");

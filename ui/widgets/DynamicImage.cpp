@@ -1,8 +1,7 @@
 #include "ui/widgets/DynamicImage.h"
 
 #include "core/Xml.h"
-
-std::function<std::string(const std::string&, const std::string&)> DynamicImage::currentGameProperty;
+#include "ui/widgets/PlayedGame.h"
 
 void DynamicImage::loadFromXml(const std::string& basePath, const TiXmlElement* element)
 {
@@ -13,8 +12,7 @@ void DynamicImage::loadFromXml(const std::string& basePath, const TiXmlElement* 
 
 void DynamicImage::loadResources(bool asynchronous)
 {
-    imagePath = defaultImagePath;
-    if (!propertyName.empty() && currentGameProperty)
-        imagePath = currentGameProperty(propertyName, defaultImagePath);
+    const PlayedGame* const game = Published<PlayedGame>::get();
+    imagePath = game && !propertyName.empty() ? game->getProperty(propertyName, defaultImagePath) : defaultImagePath;
     JImage::loadResources(asynchronous);
 }

@@ -2,6 +2,7 @@
 #include "ui/TestScreen.h"
 #include "ui/widgets/BkgImage.h"
 #include "ui/widgets/JImageScale9.h"
+#include "ui/widgets/PlayedGame.h"
 
 class Pictures : public TestScreen
 {
@@ -102,11 +103,15 @@ TEST_F(Pictures, keepTheirShapeAsABackgroundThatFillsTheDesign)
 
 TEST_F(Pictures, canFollowAPropertyOfTheGame)
 {
-    DynamicImage::currentGameProperty = [](const std::string& property, const std::string& fallback)
-    { return property == "map" ? "icons/quest.png" : fallback; };
+    struct Quest : PlayedGame
+    {
+        std::string getProperty(const std::string& name, const std::string& fallback) const override
+        {
+            return name == "map" ? "icons/quest.png" : fallback;
+        }
+    } played;
     load(R"(<Widget><DynamicImage name="a" image="/thirds.png" property="map"/>
         <DynamicImage name="b" image="/thirds.png" property="none"/></Widget>)");
     EXPECT_EQ(find<JImage>("a")->getRect().width, 40);
     EXPECT_EQ(find<JImage>("b")->getRect().width, 12);
-    DynamicImage::currentGameProperty = nullptr;
 }
