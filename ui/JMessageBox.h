@@ -12,8 +12,8 @@ class MessageBoxPool;
 class PriceTag;
 
 // The game's message box: a text, a price, up to three buttons and a close button over a darkened screen. One whose
-// layout has a "frame" is as high as its text needs. Ask
-// Application::showMessageBox for one; read getResult in DialogDelegate::dialogClosed.
+// layout has a "frame" is as high as its text needs. Ask showMessageBox (ui/Screens.h) for one; read getResult in
+// DialogDelegate::dialogClosed.
 class JMessageBox : public Dialog, public JButtonDelegate
 {
 public:

@@ -109,7 +109,7 @@ protected:
         }
         bool fileExists(const std::string& path) override
         {
-            return made.fileExists(path) || std::filesystem::exists(path);
+            return made.fileExists(path) || FakeDevice::fileExists(path) || std::filesystem::exists(path);
         }
         bool listFiles(const std::string& folder, std::vector<FileEntry>& entries) override
         {
