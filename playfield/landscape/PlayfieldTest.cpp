@@ -543,8 +543,14 @@ TEST_F(Playfield, allClosedGroupsHaveTheirPlaces)
             ++count;
             EXPECT_EQ(getXmlAttribute(grid, "name"), std::to_string(count));
             size_t cells = 0;
+            std::pair<float, float> place{-1, 0};
             for (auto* cell : getXmlChildren(grid))
+            {
                 EXPECT_EQ(getXmlAttribute(cell, "name"), std::to_string(cells++));
+                const auto former =
+                    std::exchange(place, {getXmlAttributeFloat(cell, "y"), getXmlAttributeFloat(cell, "x")});
+                EXPECT_LT(former, place) << "names are read line by line";
+            }
             EXPECT_EQ(cells, count);
         }
         EXPECT_GE(count, most);
