@@ -12,7 +12,6 @@
 
 namespace
 {
-// For builds that sell nothing.
 void showGame()
 {
     if (AppGlutWindow* const window = AppGlutWindow::instance())
