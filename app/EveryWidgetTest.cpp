@@ -23,7 +23,8 @@ TEST(EveryWidget, mayHoldAnAnimationThatClosesTheScreen)
     TiXmlDocument animation;
     animation.Parse("<AnimController><EfxSendEvent event='e_close'/></AnimController>");
 
-    const std::map<std::string, FactoryCreator> types = factoryRegistry();
+    std::map<std::string, FactoryCreator> types = factoryRegistry();
+    types.erase("current_game");    // there can be only one
     for (const auto& [type, create] : types)
     {
         std::unique_ptr<Widget> widget = createObject<Widget>(type);
