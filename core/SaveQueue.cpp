@@ -145,7 +145,8 @@ bool SaveQueue::finish()
 
 bool SaveQueue::replace(const std::string& folder, const std::map<std::string, std::string>& texts)
 {
-    if (!finish() || !device.replaceSaveFiles(folder, texts))
+    finish();
+    if (!device.replaceSaveFiles(folder, texts))
         return false;
     const std::lock_guard guard(lock);
     for (const auto& [name, text] : texts)

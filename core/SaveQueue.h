@@ -28,7 +28,7 @@ public:
     bool read(const std::string& path, std::string& text);      // what was written last, whether on the disk or not
     // A save that makes no sense to its reader is set aside, and the one before it is read.
     bool read(const std::string& path, const Reader& reader);
-    // All of these in the folder, by name, or none. What still waits for the disk would be written over them later.
+    // All of these in the folder, by name, or none. What the disk has refused there before gives way to them.
     bool replace(const std::string& folder, const std::map<std::string, std::string>& texts);
     void deleteFile(const std::string& path);
     void deleteFolder(const std::string& folder);

@@ -99,21 +99,23 @@ TEST(SaveQueue, deletesWhatStillWaitsForTheDisk)
     EXPECT_THAT(disk.files, ElementsAre(std::pair("Anna/a", "1")));
 }
 
-TEST(SaveQueue, replacesNothingThatStillWaitsForTheDisk)
+TEST(SaveQueue, whatTheDiskRefusedGivesWayToOtherSavesAndKeepsNobodyFromTheirs)
 {
     struct PickyDisk : FakeDevice
     {
         bool writeSaveFile(const std::string& path, const std::string& bytes) override
         {
-            return !path.ends_with("b") && FakeDevice::writeSaveFile(path, bytes);
+            return !isFull && FakeDevice::writeSaveFile(path, bytes);
         }
+        bool isFull = true;
     } disk;
     SaveQueue& queue = *disk.saves;
-    queue.write("Ann/a", text("1"));
+    for (const char* path : {"Ann/a", "Ann/b", "Bob/a"})
+        queue.write(path, text("1"));
     EXPECT_TRUE(queue.replace("Ann", {{"a", "2"}}));
-    queue.write("Ann/b", text("1"));
-    EXPECT_FALSE(queue.replace("Ann", {{"a", "3"}}));
-    EXPECT_THAT(disk.files, ElementsAre(std::pair("Ann/a", "2")));
+    disk.isFull = false;
+    EXPECT_TRUE(queue.finish());
+    EXPECT_THAT(disk.files, ElementsAre(std::pair("Ann/a", "2"), std::pair("Ann/b", "1"), std::pair("Bob/a", "1")));
 }
 
 TEST(SaveQueue, whatTheDiskRefusedMovesWithItsFolder)
