@@ -9,13 +9,6 @@ static bool isPressedAgain(const Widget& widget)
     return !dynamic_cast<const JButton*>(&widget) || !widget.getInheritedProperty("press_again").empty();
 }
 
-static bool isPartOf(const Widget* widget, const Widget* whole)
-{
-    while (widget && widget != whole)
-        widget = widget->getParent();
-    return widget;
-}
-
 static Widget* findPressedButton(Widget& widget)
 {
     const auto* const button = dynamic_cast<const JButton*>(&widget);
@@ -38,24 +31,26 @@ static Widget* findTaker(Widget* target)
 
 bool PressGate::press(Widget* newTarget, const ofPoint& point)
 {
-    const double doubleClickMs = 400;    // who clicks through boxes one by one takes longer
+    const double hastyMs = 700;    // until somebody has seen what the last press brought
     const float unsteadiness = 10;
     const bool isFollowing =
-        msSincePress <= doubleClickMs && std::hypot(point.x - place.x, point.y - place.y) <= unsteadiness;
+        msSincePress <= hastyMs && std::hypot(point.x - place.x, point.y - place.y) <= unsteadiness;
     target = nullptr;
     if (!newTarget && !isFollowing)
         return false;    // the next one is the first that counts
 
     msSincePress = 0;
-    if (isFollowing && !(newTarget && taker && isPressedAgain(*taker) && isPartOf(taker.get(), newTarget)))
+    if (isFollowing && !(newTarget && takesMore))
         return false;
     target = newTarget;
-    Widget* const newTaker = target->touchDown(point) ? findTaker(newTarget) : nullptr;
-    if (isFollowing && newTaker != taker.get())
+    const Widget* const taker = target->touchDown(point) ? findTaker(newTarget) : nullptr;
+    const std::string path = taker ? taker->getPath() : "";
+    if (isFollowing && path != takerPath)
         return letGo(point), false;
-    taker = newTaker;
+    takerPath = path;
+    takesMore = taker && isPressedAgain(*taker);
     place = point;
-    return newTaker;
+    return taker;
 }
 
 void PressGate::letGo(const ofPoint& point)

@@ -3,9 +3,12 @@
 #include "core/Geometry.h"
 #include "ui/WidgetPointer.h"
 
+#include <string>
+
 // An impatient hand presses once more, and by then something else may lie under the pointer. So presses that follow
 // each other at one place count as one, unless they reach the same thing and it is there to be pressed again: whatever
-// is no button is, and of the buttons those with the property "press_again", as arrows and letters.
+// is no button is, and of the buttons those with the property "press_again", as arrows, letters and what closes a box
+// that may lie above another one.
 class PressGate
 {
 public:
@@ -17,7 +20,8 @@ public:
 
 private:
     WidgetPointer<Widget> target;
-    WidgetPointer<Widget> taker;    // somewhere below it; null: nobody
+    std::string takerPath;    // somewhere below it; "": nobody
+    bool takesMore = false;
     ofPoint place;
     double msSincePress = 1e9;
 };
