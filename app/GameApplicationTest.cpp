@@ -185,23 +185,6 @@ TEST_F(WholeGame, aClickThatOpensABoxIsTheLastOneOnItsScreen)
     }
 }
 
-TEST_F(WholeGame, whoClicksThroughSeveralBoxesIsHeardByEach)
-{
-    for (int i = 0; i < 3; ++i)
-        showMessageBox(nullptr, 0, "SHOP_NO_MANA", "DISMISS");
-    game.play(1);
-    for (int left = 3; left > 0; --left)
-    {
-        ASSERT_NE(getBox(), nullptr) << left;
-        auto* const button = getBox()->findChildOf<JButton>("middle");
-        const ofPoint place = button->getGlobalTransform().transformPoint(button->getBounds().getCenter());
-        game->touchDown(place);
-        game->touchUp(place);
-        game.play(0.5);
-    }
-    EXPECT_EQ(getBox(), nullptr);
-}
-
 TEST_F(WholeGame, aBoxOutlivesTheScreenThatFilledIt)
 {
     sendEvent("e_users");

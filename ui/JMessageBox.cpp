@@ -69,8 +69,6 @@ void JMessageBox::findParts()
     for (JButton* button : {leftButton, middleButton, rightButton, closeButton})
         if (button)
             button->delegate = this;
-    if (middleButton)
-        middleButton->set("press_again", "1");    // by who clicks through several boxes
     findPriceTag();
 }
 

@@ -9,6 +9,13 @@ static bool isPressedAgain(const Widget& widget)
     return !dynamic_cast<const JButton*>(&widget) || !widget.getInheritedProperty("press_again").empty();
 }
 
+static bool isPartOf(const Widget* widget, const Widget* whole)
+{
+    while (widget && widget != whole)
+        widget = widget->getParent();
+    return widget;
+}
+
 static Widget* findPressedButton(Widget& widget)
 {
     const auto* const button = dynamic_cast<const JButton*>(&widget);
@@ -31,26 +38,24 @@ static Widget* findTaker(Widget* target)
 
 bool PressGate::press(Widget* newTarget, const ofPoint& point)
 {
-    const double hastyMs = 700;    // until somebody has seen what the last press brought
+    const double doubleClickMs = 400;    // who clicks through boxes one by one takes longer
     const float unsteadiness = 10;
     const bool isFollowing =
-        msSincePress <= hastyMs && std::hypot(point.x - place.x, point.y - place.y) <= unsteadiness;
+        msSincePress <= doubleClickMs && std::hypot(point.x - place.x, point.y - place.y) <= unsteadiness;
     target = nullptr;
     if (!newTarget && !isFollowing)
         return false;    // the next one is the first that counts
 
     msSincePress = 0;
-    if (isFollowing && !(newTarget && takesMore))
+    if (isFollowing && !(newTarget && taker && isPressedAgain(*taker) && isPartOf(taker.get(), newTarget)))
         return false;
     target = newTarget;
-    const Widget* const taker = target->touchDown(point) ? findTaker(newTarget) : nullptr;
-    const std::string path = taker ? taker->getPath() : "";
-    if (isFollowing && path != takerPath)
+    Widget* const newTaker = target->touchDown(point) ? findTaker(newTarget) : nullptr;
+    if (isFollowing && newTaker != taker.get())
         return letGo(point), false;
-    takerPath = path;
-    takesMore = taker && isPressedAgain(*taker);
+    taker = newTaker;
     place = point;
-    return taker;
+    return newTaker;
 }
 
 void PressGate::letGo(const ofPoint& point)

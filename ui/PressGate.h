@@ -3,12 +3,9 @@
 #include "core/Geometry.h"
 #include "ui/WidgetPointer.h"
 
-#include <string>
-
 // An impatient hand presses once more, and by then something else may lie under the pointer. So presses that follow
 // each other at one place count as one, unless they reach the same thing and it is there to be pressed again: whatever
-// is no button is, and of the buttons those with the property "press_again", as arrows, letters and what closes a box
-// that may lie above another one.
+// is no button is, and of the buttons those with the property "press_again", as arrows and letters.
 class PressGate
 {
 public:
@@ -20,8 +17,7 @@ public:
 
 private:
     WidgetPointer<Widget> target;
-    std::string takerPath;    // somewhere below it; "": nobody
-    bool takesMore = false;
+    WidgetPointer<Widget> taker;    // somewhere below it; null: nobody
     ofPoint place;
     double msSincePress = 1e9;
 };
