@@ -35,6 +35,7 @@ function(floor name)
         file(RELATIVE_PATH data ${CMAKE_SOURCE_DIR} ${ASSETS_BUILD}/data)    # so that every clone compiles the same
         target_compile_definitions(${name}_tests PRIVATE GAME_DATA="${data}")
         target_compile_options(${name}_tests PRIVATE -O0 -U_FORTIFY_SOURCE)    # twice as fast to build, and as fast to run
+        set_target_properties(${name}_tests PROPERTIES UNITY_BUILD_BATCH_SIZE 8)    # whoever changes one waits for few
         precompile(${name}_tests core_tests <gmock/gmock.h>)
         gtest_discover_tests(${name}_tests NO_PRETTY_VALUES DISCOVERY_MODE PRE_TEST
                              WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} PROPERTIES LABELS ${name})
