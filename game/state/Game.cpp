@@ -515,6 +515,7 @@ int Game::getUserDataScore() const
 GameSave Game::makeSave() const
 {
     GameSave save;
+    save.gameVersion = Device::instance()->getVersion();
     save.completed = completed;
     save.saveVersion = saveVersion;
     save.episodeVersion = episodeVersion;

@@ -1,6 +1,5 @@
 #include "game/state/GameSave.h"
 
-#include "core/Device.h"
 #include "core/Strings.h"
 #include "core/Xml.h"
 
@@ -103,7 +102,7 @@ std::string gameSaveToText(const GameSave& save)
     writeFlag(element, "Unlocked", save.unlocked);
     writeFlag(element, "CanOpened", save.canOpen);
     save.properties.serialize(&element);
-    element.SetAttribute("version", Device::instance()->getVersion());
+    element.SetAttribute("version", save.gameVersion);
     return xmlToText(element);
 }
 
@@ -115,6 +114,7 @@ std::optional<GameSave> readGameSave(const std::string& text, std::shared_ptr<co
 
     const TiXmlElement& root = *document.RootElement();
     GameSave save;
+    save.gameVersion = getXmlAttribute(&root, "version");
     save.completed = getXmlAttributeInt(&root, "completed") != 0;
     // A newer version is read as far as it is known here, and written as this one.
     save.saveVersion = std::min(getXmlAttributeInt(&root, "save_version"), currentSaveVersion);

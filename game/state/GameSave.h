@@ -13,6 +13,7 @@ constexpr int currentSaveVersion = 2;
 // What the save of a game holds. A copy of the game's state, so that it can be written while the game goes on.
 struct GameSave
 {
+    std::string gameVersion;    // that wrote it
     bool completed = false;
     int saveVersion = 0;
     std::optional<int> episodeVersion;
