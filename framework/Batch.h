@@ -4,6 +4,8 @@
 #include "framework/TexturePages.h"
 #include "framework/WindowParts.h"
 
+struct Frame;
+
 // The way from pictures and letters into the one array of triangles that Graphics.cpp gathers for a frame.
 
 // x' = xx x + yx y + x0, y' = xy x + yy y + y0
@@ -23,6 +25,7 @@ void batchQuad(const TexturePlace& place, const ofRectangle& target, const ofRec
 // A whole place, pixel for pixel, at a position in the window.
 void batchPixels(const TexturePlace& place, float x, float y);
 
+const Frame& getGatheredFrame();    // all that was drawn since beginFrame
 int drawCallsOfLastFrame();
 void answerAtOnce();       // the player moves or follows something: the next frame shows slight changes, too
 void redrawNextFrame();    // what the window shows is lost

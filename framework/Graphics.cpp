@@ -143,6 +143,11 @@ void batchPixels(const TexturePlace& place, float x, float y)
                place.x + place.width, place.y + place.height);
 }
 
+const Frame& getGatheredFrame()
+{
+    return canvas.frame;
+}
+
 int drawCallsOfLastFrame()
 {
     return shown.runs.size();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "framework/Batch.h"
+#include "framework/Frame.h"
 #include "framework/Graphics.h"
 #include "framework/TestWindow.h"
 #include "ui/FakeScreens.h"
@@ -9,11 +10,13 @@
 
 #include <FreeImage.h>
 #include <GL/gl.h>
+#include <algorithm>
 #include <filesystem>
 #include <gtest/gtest.h>
+#include <span>
 
-// For tests: a screen made from the text of a layout, with the game's own pictures, fonts and texts. It can be drawn in
-// a window and looked at.
+// For tests: a screen made from the text of a layout, with the game's own pictures, fonts and texts. What it draws
+// can be listed, or looked at in a window.
 class TestScreen : public testing::Test, public FakeScreens
 {
 protected:
@@ -61,15 +64,43 @@ protected:
         root->touchUp({x, y});
     }
 
+    // A picture, a letter, a plain rectangle or two of other triangles.
+    struct Drawn
+    {
+        ofRectangle place;     // in the window, as far as it isn't clipped
+        ofRectangle source;    // in its texture; a negative size mirrors
+        uint32_t color;        // 0xAARRGGBB, multiplied by alpha; what only adds light has an alpha of 0
+        bool operator==(const Drawn&) const = default;
+    };
+    // All that the window would show, from the back to the front.
+    std::vector<Drawn> listDrawn()
+    {
+        beginFrame(width, height);
+        drawScreen();
+        std::vector<Drawn> list;
+        const auto& [columns, rows, vertices, runs] = getGatheredFrame();
+        for (const auto& [texture, clip, start, end] : runs)
+            for (size_t i = start; i < end; i += 6)
+            {
+                const std::span corners(&vertices[i], std::min<size_t>(6, end - i));
+                const auto [left, right] = std::ranges::minmax(corners, {}, &Vertex::x);
+                const auto [top, bottom] = std::ranges::minmax(corners, {}, &Vertex::y);
+                const ofRectangle place = {left.x, top.y, right.x - left.x, bottom.y - top.y};
+                const Vertex &first = corners[0], &opposite = corners[2];
+                list.push_back({clip.on ? rectIntersection(clip.rect, place) : place,
+                                {first.u, first.v, opposite.u - first.u, opposite.v - first.v},
+                                (first.color & 0xFF00FF00) | (first.color & 0xFF) << 16 | (first.color >> 16 & 0xFF)});
+            }
+        endFrame();
+        return list;
+    }
+
     // Needs a display.
     void draw()
     {
         openTestWindow(width, height);
         beginFrame(width, height);
-        navigation.draw();
-        rootWidget.draw();
-        if (root)
-            root->draw();
+        drawScreen();
         redrawNextFrame();
         endFrame();
         pixels.resize(width * height);
@@ -86,6 +117,14 @@ protected:
         FreeImage_Save(FIF_PNG, opaque, (testing::TempDir() + name + ".png").c_str());
         FreeImage_Unload(opaque);
         FreeImage_Unload(picture);
+    }
+
+    void drawScreen()
+    {
+        navigation.draw();
+        rootWidget.draw();
+        if (root)
+            root->draw();
     }
 
     std::string getDataPath(const std::string& path) const override { return joinPath(GAME_DATA, path); }

@@ -32,11 +32,12 @@ TEST_F(WidgetDrawing, colourAndAlphaMultiplyDownTheTree)
     page->adopt(std::make_unique<Square>(ofRectangle{20, 0, 10, 10}))->setVisible(false);
     root->adopt(std::make_unique<Square>(ofRectangle{40, 0, 10, 10}));
     root->adopt(std::make_unique<Square>(ofRectangle{40, 0, 5, 10}))->additiveBlending = true;
-    draw();
-    EXPECT_EQ(at(5, 5), 0x207F00);
-    EXPECT_EQ(at(25, 5), 0x000000);
-    EXPECT_EQ(at(47, 5), 0x80FF00);
-    EXPECT_EQ(at(42, 5), 0xFFFF00);
+
+    const std::vector<Drawn> drawn = listDrawn();
+    ASSERT_EQ(drawn.size(), 3) << "one is hidden";
+    EXPECT_EQ(drawn[0].color, 0x7F207F00);
+    EXPECT_EQ(drawn[1].color, 0xFF80FF00);
+    EXPECT_EQ(drawn[2].color, 0x0080FF00) << "light";
 }
 
 TEST_F(WidgetDrawing, clipsNestAndCanBeEscaped)
@@ -50,12 +51,12 @@ TEST_F(WidgetDrawing, clipsNestAndCanBeEscaped)
     pane->adopt(std::make_unique<Square>(ofRectangle{0, 0, 100, 100}))->setColor(0xFFFF0000);
     Widget* free = pane->adopt(std::make_unique<Square>(ofRectangle{-100, 0, 10, 10}));
     free->clipMode = Widget::Unclipped;
-    draw();
-    EXPECT_EQ(at(160, 160), 0xFF0000);
-    EXPECT_EQ(at(160, 199), 0xFF0000);
-    EXPECT_EQ(at(160, 201), 0x000000) << "cut by the window";
-    EXPECT_EQ(at(185, 160), 0xFFFFFF) << "cut by its own rectangle";
-    EXPECT_EQ(at(55, 155), 0xFFFFFF) << "free";
+
+    const std::vector<Drawn> drawn = listDrawn();
+    ASSERT_EQ(drawn.size(), 3);
+    EXPECT_EQ(drawn[0].place, (ofRectangle{100, 100, 100, 100}));
+    EXPECT_EQ(drawn[1].place, (ofRectangle{150, 150, 30, 50})) << "cut by its own rectangle and by the window";
+    EXPECT_EQ(drawn[2].place, (ofRectangle{50, 150, 10, 10})) << "free";
 }
 
 TEST_F(WidgetDrawing, widgetsTurnAndGrowAboutTheirPivot)
@@ -65,9 +66,9 @@ TEST_F(WidgetDrawing, widgetsTurnAndGrowAboutTheirPivot)
     Widget* hand = root->adopt(std::make_unique<Square>(ofRectangle{200, 100, 10, 10}));
     hand->transform.setPivot({0, 0, 0});
     hand->setScale(3);
-    draw();
-    EXPECT_EQ(at(120, 90), 0xFFFFFF);
-    EXPECT_EQ(at(105, 105), 0x000000);
-    EXPECT_EQ(at(228, 128), 0xFFFFFF);
-    EXPECT_EQ(at(198, 98), 0x000000);
+
+    const std::vector<Drawn> drawn = listDrawn();
+    ASSERT_EQ(drawn.size(), 2);
+    EXPECT_EQ(drawn[0].place, (ofRectangle{115, 85, 10, 40}));
+    EXPECT_EQ(drawn[1].place, (ofRectangle{200, 100, 30, 30}));
 }

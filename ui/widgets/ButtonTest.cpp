@@ -84,30 +84,29 @@ TEST_F(Buttons, shrinkBrightenAndShowTheirStates)
     </Button></Widget>)");
     auto* button = find<JButton>("b");
     EXPECT_EQ(button->getRect(), (ofRectangle{100, 100, 230, 64}));
-    const auto colorOfFace = [this]
-    {
-        draw();
-        return at(215, 125);
-    };
-    const uint32_t up = colorOfFace();
+    const std::vector<Drawn> up = listDrawn();
+    ASSERT_EQ(up.size(), 1);
+    EXPECT_EQ(up[0].place, button->getRect());
 
     movePointer(215, 125);
     update(100, 5);
-    const uint32_t bright = colorOfFace();
-    EXPECT_GT(bright & 0xFF, (up & 0xFF) + 20);
+    const std::vector<Drawn> bright = listDrawn();
+    ASSERT_EQ(bright.size(), 2);
+    EXPECT_EQ(bright[0], up[0]);
+    EXPECT_EQ(bright[1], (Drawn{up[0].place, up[0].source, 0x004C4C4C})) << "its own light";
     pointer = {0, 0};    // gone without a word
     update(100, 6);
-    EXPECT_EQ(colorOfFace(), up);
+    EXPECT_EQ(listDrawn(), up);
 
     root->touchDown({215, 125});
     update(20, 5);
     EXPECT_FLOAT_EQ(button->pressScale.x, 0.95f);
-    EXPECT_GT(colorOfFace() >> 16, 0xE0u);
-    EXPECT_EQ(at(102, 130), 0u) << "smaller than its place";
+    EXPECT_EQ(button->getImageRef().image, button->getStateImage("pressed"));
+    EXPECT_NEAR(listDrawn().at(0).place.width, 0.95f * 230, 0.01f);
     root->touchUp({215, 125});
     update(20, 20);
     EXPECT_EQ(button->pressScale.x, 1);
-    EXPECT_EQ(colorOfFace(), up);
+    EXPECT_EQ(listDrawn(), up);
 
     button->setState("disabled");
     EXPECT_EQ(button->getImageRef().image, button->getStateImage("disabled"));

@@ -50,32 +50,38 @@ TEST_F(Pictures, areStretchedFittedCutAndMirroredAsAsked)
         <ImageScale9 x="0" y="50" width="60" height="30" image="thirds.png"/>
         <ImageScale9 x="100" y="50" width="60" height="7" image="thirds.png"/>
     </Widget>)");
-    draw();
 
-    const struct
-    {
-        int x, y;
-        uint32_t color;
-        const char* what;
-    } cases[] = {
-        {2, 2, 0x323200, "stretched"},
-        {21, 2, 0x963200, "stretched"},
-        {53, 6, 0x000000, "fitted"},
-        {57, 2, 0x323200, "fitted"},
-        {101, 6, 0x326400, "filling"},
-        {112, 6, 0x646400, "filling"},
-        {152, 2, 0x963200, "mirrored"},
-        {207, 2, 0x969600, "turned"},
-        {260, 6, 0x4B4B00, "part, half seen"},
-        {3, 53, 0x323200, "frame, corner"},
-        {30, 53, 0x643200, "frame, top"},
-        {30, 77, 0x649600, "frame, bottom"},
-        {57, 77, 0x969600, "frame, corner"},
-        {30, 65, 0x646400, "frame, middle"},
-        {105, 51, 0x323200, "no room for corners"},
+    const ofRectangle whole = {0, 0, 12, 12};
+    const Drawn expected[] = {
+        {{0, 0, 24, 12}, whole, 0xFFFFFFFF},                   // stretched
+        {{56, 0, 12, 12}, whole, 0xFFFFFFFF},                  // fitted
+        {{100, -6, 24, 24}, whole, 0xFFFFFFFF},                // filling
+        {{150, 0, 24, 12}, {12, 0, -12, 12}, 0xFFFFFFFF},      // mirrored
+        {{206, 0, 12, 12}, {12, 12, -12, -12}, 0xFFFFFFFF},    // turned
+        {{250, 0, 24, 12}, {8, 8, 4, 4}, 0x80808080},          // a part, half seen
+        {{0, 50, 4, 4}, {0, 0, 4, 4}, 0xFFFFFFFF},             // a frame, whose corners keep their size
+        {{4, 50, 52, 4}, {4, 0, 4, 4}, 0xFFFFFFFF},
+        {{56, 50, 4, 4}, {8, 0, 4, 4}, 0xFFFFFFFF},
+        {{0, 54, 4, 22}, {0, 4, 4, 4}, 0xFFFFFFFF},
+        {{4, 54, 52, 22}, {4, 4, 4, 4}, 0xFFFFFFFF},
+        {{56, 54, 4, 22}, {8, 4, 4, 4}, 0xFFFFFFFF},
+        {{0, 76, 4, 4}, {0, 8, 4, 4}, 0xFFFFFFFF},
+        {{4, 76, 52, 4}, {4, 8, 4, 4}, 0xFFFFFFFF},
+        {{56, 76, 4, 4}, {8, 8, 4, 4}, 0xFFFFFFFF},
+        {{100, 50, 60, 7}, whole, 0xFFFFFFFF},    // no room for corners
     };
-    for (const auto& [x, y, color, what] : cases)
-        EXPECT_EQ(at(x, y), color) << what << " at " << x << ", " << y;
+    const std::vector<Drawn> drawn = listDrawn();
+    ASSERT_EQ(drawn.size(), std::size(expected));
+    const ofRectangle& texture = drawn[0].source;
+    for (size_t i = 0; i < drawn.size(); ++i)
+    {
+        const auto& [place, source, color] = drawn[i];
+        EXPECT_EQ(place, expected[i].place) << i;
+        EXPECT_EQ((ofRectangle{source.x - texture.x, source.y - texture.y, source.width, source.height}),
+                  expected[i].source)
+            << i;
+        EXPECT_EQ(color, expected[i].color) << i;
+    }
 }
 
 TEST_F(Pictures, coverTheWholeWindowAsABackground)
@@ -92,12 +98,11 @@ TEST_F(Pictures, coverTheWholeWindowAsABackground)
 TEST_F(Pictures, keepTheirShapeAsABackgroundThatFillsTheDesign)
 {
     load(R"(<Widget><BkgImage image="/backgrounds/night.png"/></Widget>)");
-    draw();
-    const std::vector<uint32_t> before = pixels;
+    const std::vector<Drawn> before = listDrawn();
+    ASSERT_EQ(before.size(), 1);
     ScreenMetrics::instance().fit(width, height + 200);
     sendEvent("event_screen_resized");
-    draw();
-    EXPECT_TRUE(pixels == before);
+    EXPECT_EQ(listDrawn(), before);
     ScreenMetrics::instance().fit(width, height);
 }
 

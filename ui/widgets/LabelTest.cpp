@@ -4,23 +4,24 @@
 #include "ui/widgets/PriceTag.h"
 
 #include <cmath>
-#include <set>
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
 
 class Labels : public TestScreen
 {
 protected:
-    // The part of the screen that is not black.
-    ofRectangle findInk(const ofRectangle& area)
+    // The place of all letters in this part of the screen.
+    ofRectangle findLetters(const ofRectangle& area)
     {
-        int left = width, right = 0, top = height, bottom = 0;
-        for (int y = area.y; y < area.y + area.height; ++y)
-            for (int x = area.x; x < area.x + area.width; ++x)
-                if (at(x, y))
-                {
-                    left = std::min(left, x), right = std::max(right, x + 1);
-                    top = std::min(top, y), bottom = std::max(bottom, y + 1);
-                }
-        return {float(left), float(top), float(right - left), float(bottom - top)};
+        float left = width, right = 0, top = height, bottom = 0;
+        for (const auto& [place, source, color] : listDrawn())
+            if (rectsOverlap(place, area))
+            {
+                left = std::min(left, place.x), right = std::max(right, place.x + place.width);
+                top = std::min(top, place.y), bottom = std::max(bottom, place.y + place.height);
+            }
+        return {left, top, right - left, bottom - top};
     }
 };
 
@@ -31,8 +32,7 @@ TEST_F(Labels, leaveNoWordAloneAtTheEnd)
     load("<Widget><Text name='centred' align='C' font='button' color='FFFFFFFF' width='" + std::to_string(width) +
          "' text='" + text + "'/></Widget>");
     update(16);
-    draw();
-    EXPECT_LT(findInk({0, 0, float(width), 100}).width, 0.7f * width) << "two lines of about the same length";
+    EXPECT_LT(findLetters({0, 0, float(width), 100}).width, 0.7f * width) << "two lines of about the same length";
 }
 
 TEST_F(Labels, beginASentenceInALineOfItsOwnWhenThatTakesNoMoreLines)
@@ -45,8 +45,7 @@ TEST_F(Labels, beginASentenceInALineOfItsOwnWhenThatTakesNoMoreLines)
         load("<Widget><Text align='C' font='button' color='FFFFFFFF' width='" + std::to_string(room) + "' text='" +
              first + " " + second + "'/></Widget>");
         update(16);
-        draw();
-        return findInk({0, 0, float(room), font->getLineHeight()}).width;
+        return findLetters({0, 0, float(room), font->getLineHeight()}).width;
     };
     const float sentence = font->stringWidth(first);
     EXPECT_NEAR(measureFirstLine(1), sentence, 6);
@@ -114,9 +113,8 @@ TEST_F(Labels, standWhereTheirAlignmentPutsThem)
         <Text text="HH" font="button" x="400" width="200" height="100" align="SE"/>
         <Text text="HH HH HH HH HH HH HH HH" font="button" x="600" width="50" height="200" align="NW" no_format="1"/>
     </Widget>)");
-    draw();
-    const ofRectangle left = findInk({0, 0, 200, 100}), middle = findInk({200, 0, 200, 100}),
-                      right = findInk({400, 0, 200, 100}), oneLine = findInk({600, 0, 300, 100});
+    const ofRectangle left = findLetters({0, 0, 200, 100}), middle = findLetters({200, 0, 200, 100}),
+                      right = findLetters({400, 0, 200, 100}), oneLine = findLetters({600, 0, 300, 100});
     EXPECT_LT(left.x, 5);
     EXPECT_LT(left.y, 10);
     EXPECT_NEAR(middle.getCenter().x, 300, 1);
@@ -132,10 +130,9 @@ TEST_F(Labels, aVersionStandsAtTheEdgeOfTheWindowInAnySize)
     for (const std::string size : {"0", "60"})
     {
         load("<Widget><VersionWidget font='button' screen_align='SE' lineHeight='" + size + "'/></Widget>");
-        draw();
-        const ofRectangle ink = findInk({0, 0, width, height});
-        EXPECT_NEAR(ink.x + ink.width, width - 5, 4) << size;
-        EXPECT_GT(ink.y + ink.height, height - 25) << size;
+        const ofRectangle letters = findLetters({0, 0, width, height});
+        EXPECT_NEAR(letters.x + letters.width, width - 5, 4) << size;
+        EXPECT_GT(letters.y + letters.height, height - 25) << size;
     }
 }
 
@@ -143,24 +140,21 @@ TEST_F(Labels, haveAColourOfTheirOwnAndThoseOfTheMarkup)
 {
     load(R"(<Widget><Text name="t" font="title" width="400" height="50" align="NW" color="FF00FF00"/></Widget>)");
     Label* label = find<Label>("t");
-    const auto colorsOf = [&]
+    const auto getColors = [&]
     {
-        draw();
-        std::set<uint32_t> colors;
-        for (int y = 0; y < 50; ++y)
-            for (int x = 0; x < 400; ++x)
-                colors.insert(at(x, y));
+        std::vector<uint32_t> colors;
+        for (const Drawn& letter : listDrawn())
+            colors.push_back(letter.color);
         return colors;
     };
+    const uint32_t red = 0xFFFF0000, green = 0xFF00FF00, blue = 0xFF0000FF;
     label->setText(false, "HH");
-    EXPECT_TRUE(colorsOf().contains(0x00FF00));
+    EXPECT_THAT(getColors(), ElementsAre(green, green));
     EXPECT_EQ(label->getColor(), 0xFFFFFFFF);
     label->setText(false, "HH {{color=ffff0000}}HH{{/color}}");
-    EXPECT_TRUE(colorsOf().contains(0xFF0000));
-    EXPECT_TRUE(colorsOf().contains(0x00FF00));
-    label->setColor(0xFF0000FF);
-    EXPECT_TRUE(colorsOf().contains(0x0000FF));
-    EXPECT_FALSE(colorsOf().contains(0x00FF00));
+    EXPECT_THAT(getColors(), ElementsAre(green, green, red, red));
+    label->setColor(blue);
+    EXPECT_THAT(getColors(), ElementsAre(blue, blue, red, red));
 }
 
 TEST_F(Labels, canShowAPropertyOfTheWidgetsAroundThem)

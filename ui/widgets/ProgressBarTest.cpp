@@ -55,10 +55,12 @@ TEST_F(ProgressBars, canBeAPieThatGrowsClockwise)
 {
     load(R"(<Widget><RadialProgressBarWidget name="p" image="/effects/white.png" width="100" height="100"/></Widget>)");
     find<RadialProgressBarWidget>("p")->setValue(0.25);
-    draw();
-    EXPECT_EQ(at(60, 30), 0xFFFFFF);
-    EXPECT_EQ(at(90, 45), 0xFFFFFF);
-    EXPECT_EQ(at(45, 30), 0u);
-    EXPECT_EQ(at(60, 55), 0u);
-    EXPECT_EQ(at(97, 5), 0u) << "outside the circle";
+    const std::vector<Drawn> slices = listDrawn();
+    const auto isCovered = [&](float x, float y)
+    { return std::ranges::any_of(slices, [&](const Drawn& slice) { return slice.place.inside(x, y); }); };
+    EXPECT_TRUE(isCovered(60, 30));
+    EXPECT_TRUE(isCovered(90, 45));
+    EXPECT_FALSE(isCovered(45, 30));
+    EXPECT_FALSE(isCovered(60, 55));
+    EXPECT_FALSE(isCovered(97, 5)) << "outside the circle";
 }

@@ -143,8 +143,9 @@ TEST_F(Scrolling, theArrowToWhatLiesBelowKeepsItsColours)
 {
     addPicture("own_arrow.png", 20, 20);
     loadView(R"(arrow_image_down="/own_arrow.png")");
-    draw();
-    EXPECT_EQ(at(100, 285), 0x808080u);
+    const Drawn arrow = listDrawn().back();
+    EXPECT_EQ(arrow.place, (ofRectangle{90, 275, 20, 20}));
+    EXPECT_EQ(arrow.color, 0xFFFFFFFF);
 }
 
 TEST_F(Scrolling, aFieldInTheListCanBeTypedIn)
