@@ -14,7 +14,9 @@ void ArtifactsPortraitLayout::didDisappear()
 
 void ArtifactsPortraitLayout::goBack(const std::string& transition)
 {
-    if (chosenSlot)
+    if (hintDialog.isShown())
+        hintDialog.hide();
+    else if (chosenSlot)
         hideAlphabet();
     else
         ArtifactsLayout::goBack(transition);

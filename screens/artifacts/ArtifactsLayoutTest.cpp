@@ -258,6 +258,10 @@ TEST_F(Artifacts, onAnUprightScreenTheListComesForTheTappedSlot)
     tap(*screen->getSlots()[0]);
     update(50, 10);
     EXPECT_TRUE(isListShown());
+    screen->handleCommand("toggle_hint_dlg", {});
+    screen->handleCommand("back", {});
+    EXPECT_FALSE(screen->findChild("hint_dialog"));
+    EXPECT_TRUE(isListShown());
     screen->handleCommand("back", {});
     update(50, 10);
     EXPECT_FALSE(isListShown());
