@@ -1,8 +1,10 @@
 #include "shop/offers/MessageBoxX2.h"
 
+#include "core/Strings.h"
 #include "shop/offers/AutoOffers.h"
 #include "shop/offers/ProductMana.h"
 #include "ui/Screens.h"
+#include "ui/text/SimpleMessageQueue.h"
 #include "ui/widgets/Label.h"
 
 MessageBoxX2::MessageBoxX2(const std::string& layoutFile, const std::string& inAppName)
@@ -29,6 +31,8 @@ void MessageBoxX2::willAppear()
 void MessageBoxX2::buttonClicked(JButton* button)
 {
     JMessageBox::buttonClicked(button);
-    if (getResult() != Open && getResult() != Closed)
-        changeLayout("ShopMoney");
+    if (getResult() == Open || getResult() == Closed)
+        return;
+    getMessageQueue()->addMessage("q_scroll_to_element", formatString(R"({"itemID": "%s"})", inAppName));
+    changeLayout("ShopMoney");
 }
