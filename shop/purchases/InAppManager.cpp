@@ -295,7 +295,8 @@ bool InAppManager::deliverPurchase(const std::string& key, PurchaseRecord& recor
         InAppHandler* const handler = findHandler(record.name);
         if (!handler || !handler->apply(record.name, record.receipt))
         {
-            ofLog(OF_WARNING, "%s is paid (%s), but can't be given yet", record.name, record.receipt);
+            if (!std::exchange(record.isMissed, true))
+                ofLog(OF_WARNING, "%s is paid (%s), but can't be given yet", record.name, record.receipt);
             return false;
         }
         addDeliveryNote(key);

@@ -51,6 +51,7 @@ private:
         std::string name;    // store id
         std::string receipt;
         int status = Bought;
+        bool isMissed = false;    // the log tells once that its goods can't be given yet
     };
 
     void createHandlers();

@@ -192,9 +192,16 @@ TEST_F(InAppManagerTest, aPurchaseWaitsForItsGoods)
     config.setString("inapp_new", R"({"id":"parrot", "what":"parrot"})");
     open();
     const uint32_t before = mana();
+    testing::internal::CaptureStderr();
     pay("parrot", "R1");
+    EXPECT_THAT(testing::internal::GetCapturedStderr(), testing::HasSubstr("parrot"));
     pay("", "R2");    // the store doesn't know its products yet
     EXPECT_THAT(device.finishedPurchases, IsEmpty());
+
+    testing::internal::CaptureStderr();
+    scheduler.update(11'000);
+    inApps->update(0);
+    EXPECT_EQ(testing::internal::GetCapturedStderr(), "") << "once is enough";
 
     commodities.addBonusPack(R"({"name":"parrot", "items":[{"name":"mana", "amount":7}]})");
     scheduler.update(11'000);
