@@ -215,6 +215,8 @@ TEST_F(WinDevice32Test, aLoginOnAMachineWithoutThreadsEndsAtOnce)
 TEST_F(WinDevice32Test, theClipboardIsKeptWhenNoFileCanBeOpened)
 {
     writeProgram(folder + "/xclip", "echo elsewhere");
+    device->setClipboardText("Ada");
+    EXPECT_EQ(device->getClipboardText(), "elsewhere\n");
     rlimit usual;
     getrlimit(RLIMIT_NOFILE, &usual);
     const rlimit none{0, usual.rlim_max};
