@@ -14,9 +14,7 @@ void ArtifactsPortraitLayout::didDisappear()
 
 void ArtifactsPortraitLayout::goBack(const std::string& transition)
 {
-    if (hintDialog.isShown())
-        hintDialog.hide();
-    else if (chosenSlot)
+    if (chosenSlot)
         hideAlphabet();
     else
         ArtifactsLayout::goBack(transition);
@@ -70,6 +68,14 @@ bool ArtifactsPortraitLayout::handleCommand(const std::string& name, const std::
     else
         hintDialog.showAbove(findChild("hints", true), *this);
     return true;
+}
+
+void ArtifactsPortraitLayout::onBack()
+{
+    if (hintDialog.isShown())
+        hintDialog.hide();
+    else
+        ArtifactsLayout::onBack();
 }
 
 bool ArtifactsPortraitLayout::touchUp(const ofPoint& point)

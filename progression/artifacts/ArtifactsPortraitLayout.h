@@ -12,6 +12,7 @@ public:
     void willAppear() override;
     void didDisappear() override;
     bool touchUp(const ofPoint& point) override;
+    void onBack() override;    // closes the hints first
     bool handleCommand(const std::string& name, const std::vector<std::string>& params) override;
     bool onEvent(const Event& event) override;
     void hideElements(const std::vector<std::string>& names) override;

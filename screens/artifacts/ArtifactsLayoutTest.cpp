@@ -259,7 +259,7 @@ TEST_F(Artifacts, onAnUprightScreenTheListComesForTheTappedSlot)
     update(50, 10);
     EXPECT_TRUE(isListShown());
     screen->handleCommand("toggle_hint_dlg", {});
-    screen->handleCommand("back", {});
+    screen->onBack();
     EXPECT_FALSE(screen->findChild("hint_dialog"));
     EXPECT_TRUE(isListShown());
     screen->handleCommand("back", {});
