@@ -1,6 +1,7 @@
 // How fast a board of 200 elements with their names is drawn, next to the same triangles in one plain OpenGL call.
 #include "framework/AppGlutWindow.h"
 #include "framework/Batch.h"
+#include "framework/Frame.h"
 #include "framework/Graphics.h"
 #include "framework/ScalingFont.h"
 #include "framework/ScalingImage.h"
@@ -66,21 +67,23 @@ public:
             ofSetHexColor(0xFFFFF6E0);
             font.drawString(names[i % std::size(names)], x, y + 68);
         }
+        corners = static_cast<int>(getGatheredFrame().vertices.size());
         endFrame();
+    }
+
+    // Our arrays are still in place after a frame, so this draws the very same triangles.
+    void drawPlainly() const
+    {
+        glClear(GL_COLOR_BUFFER_BIT);
+        glDrawArrays(GL_TRIANGLES, 0, corners);
     }
 
 private:
     static constexpr const char* names[] = {"Waterfalls", "Earthquake", "Lighthouse", "Snowflakes", "Mechanical"};
     std::vector<ScalingImage> globes{40};
     ScalingFont font;
+    int corners = 0;
 };
-
-// Our arrays are still in place after a frame, so this draws the very same triangles.
-void drawPlainly()
-{
-    glClear(GL_COLOR_BUFFER_BIT);
-    glDrawArrays(GL_TRIANGLES, 0, elements * (1 + 10) * 6);
-}
 
 template <class Draw> double measure(Draw draw)
 {
@@ -113,7 +116,7 @@ int main()
     for (int i = 0; i < rounds; ++i)
     {
         ours += measure([&] { board.draw(); });
-        plain += measure(drawPlainly);
+        plain += measure([&] { board.drawPlainly(); });
     }
     std::printf("board-rate: %.0f frames/s\n", frames / ours);
     std::printf("board-plain-rate: %.0f frames/s\n", frames / plain);
