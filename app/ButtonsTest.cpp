@@ -94,8 +94,7 @@ bool hasButton(const Widget& widget)
 }
 
 using Buttons = testing::TestWithParam<WindowSize>;
-INSTANTIATE_TEST_SUITE_P(Window, Buttons,
-                         testing::Values(WindowSize{1366, 768}, WindowSize{1024, 768}, WindowSize{768, 1024}));
+INSTANTIATE_TEST_SUITE_P(Window, Buttons, testing::ValuesIn(windowShapes));
 
 TEST_P(Buttons, areReachedByPresses)
 {

@@ -182,8 +182,7 @@ struct EveryButton : testing::TestWithParam<WindowSize>
 };
 }
 
-INSTANTIATE_TEST_SUITE_P(Window, EveryButton,
-                         testing::Values(WindowSize{1366, 768}, WindowSize{1024, 768}, WindowSize{768, 1024}));
+INSTANTIATE_TEST_SUITE_P(Window, EveryButton, testing::ValuesIn(windowShapes));
 
 TEST_P(EveryButton, changesSomething)
 {

@@ -1,4 +1,4 @@
-#include "app/TestGame.h"
+#include "app/WholeGame.h"
 #include "core/JEvent.h"
 #include "game/state/GameFlow.h"
 #include "goods/CommodityMana.h"
@@ -8,14 +8,11 @@
 #include "planet/model/PlanetMissionMng.h"
 #include "planet/view/PlanetElementShower.h"
 #include "planet/view/PlanetImage.h"
-#include "ui/JMessageBox.h"
 #include "ui/Layout.h"
-
-#include <gtest/gtest.h>
 
 namespace
 {
-struct PlanetGame : testing::Test
+struct PlanetGame : WholeGame
 {
     PlanetGame()
     {
@@ -50,15 +47,12 @@ struct PlanetGame : testing::Test
     }
     Widget& find(const std::string& name) { return *getCurrentLayout()->findChild(name, true); }
     void click(const std::string& name, const std::string& parent) { find(parent).findChildOf<JButton>(name)->click(); }
-    JMessageBox* getBox() { return dynamic_cast<JMessageBox*>(getDialogManager()->getCurrentDialog()); }
     void closeBox()
     {
         getBox()->findChildOf<JButton>("middle")->click();
         game.play(1);
     }
     uint32_t getMana() { return findCommodity("mana")->getAmount(); }
-
-    TestGame game{GAME_DATA};
 };
 }
 

@@ -10,8 +10,7 @@
 
 // Whoever adds a screen hears of what it lacks, in each shape that it has.
 using Shapes = testing::TestWithParam<WindowSize>;
-INSTANTIATE_TEST_SUITE_P(Window, Shapes,
-                         testing::Values(WindowSize{1366, 768}, WindowSize{1024, 768}, WindowSize{768, 1024}));
+INSTANTIATE_TEST_SUITE_P(Window, Shapes, testing::ValuesIn(windowShapes));
 
 TEST_P(Shapes, haveScreensAndEpisodesThatOpenWithoutAWarning)
 {

@@ -4,6 +4,7 @@
 #include "app/RegisterTypes.h"
 #include "core/MainThread.h"
 #include "core/SaveQueue.h"
+#include "core/TestFolder.h"
 #include "game/profiles/ProfileList.h"
 #include "platform/WinDevice32.h"
 
@@ -14,6 +15,9 @@
 #include <optional>
 #include <string>
 
+// For tests: a wide, a narrow and an upright window. Each has screens of its own.
+inline constexpr WindowSize windowShapes[] = {{1366, 768}, {1024, 768}, {768, 1024}};
+
 // For tests and benchmarks: the whole game without its window, on a disk of its own. Ada plays it.
 class TestGame
 {
@@ -21,18 +25,12 @@ public:
     explicit TestGame(const std::string& dataRoot, WindowSize window = {1366, 768})
         : dataRoot(std::filesystem::absolute(dataRoot)), window(window)
     {
-        std::string name = std::filesystem::temp_directory_path() / "quorvaneXXXXXX";
-        folder = mkdtemp(name.data());
-        setenv("HOME", folder.c_str(), 1);
+        setenv("HOME", home.path().c_str(), 1);
         unsetenv("XDG_DATA_HOME");
         registerTypes();
         start();
     }
-    ~TestGame()
-    {
-        stop();
-        std::filesystem::remove_all(folder);
-    }
+    ~TestGame() { stop(); }
 
     // The next day; before it, `change` may do something to the disk.
     void startAgain(const std::function<void(const std::string& saveFolder)>& change = nullptr)
@@ -101,6 +99,7 @@ private:
 
     const std::string dataRoot;
     const WindowSize window;
-    std::string folder, saveFolder;
+    const TestFolder home;
+    std::string saveFolder;
     std::optional<Run> run;
 };

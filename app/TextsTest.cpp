@@ -53,8 +53,7 @@ void findCrampedTexts(const TiXmlElement& element, const std::string& file, std:
 }
 
 using Texts = testing::TestWithParam<WindowSize>;
-INSTANTIATE_TEST_SUITE_P(Window, Texts,
-                         testing::Values(WindowSize{1366, 768}, WindowSize{1024, 768}, WindowSize{768, 1024}));
+INSTANTIATE_TEST_SUITE_P(Window, Texts, testing::ValuesIn(windowShapes));
 
 TEST_P(Texts, haveRoomInEveryLanguage)
 {

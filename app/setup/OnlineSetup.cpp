@@ -91,10 +91,7 @@ private:
     double msSinceConfig = 0;
     bool wantsAdvanced = config().getBool(advancedSetting);
 };
-}
 
-namespace
-{
 // Reminders are for players who have left the window.
 class ReminderLink : public EventListener
 {

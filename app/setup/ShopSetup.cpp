@@ -29,7 +29,7 @@ public:
 class LightBox
 {
 public:
-    void show(GameApplication& application)
+    void show()
     {
         if (box && box->isManaged())
             return;
@@ -50,10 +50,10 @@ void setUpShop(GameApplication& application)
         {
             LightBox* const lightBox = managers.keep(std::make_unique<LightBox>());
             application.addCommand("msg_box",
-                                   [&application, lightBox](const CommandParameters& p)
+                                   [lightBox](const CommandParameters& p)
                                    {
                                        if (p[0] == "no_enough_light")
-                                           lightBox->show(application);
+                                           lightBox->show();
                                    });
             managers.keep(std::make_unique<FreeMana>());
             managers.keep(std::make_unique<BonusChecker>())->init();
