@@ -33,7 +33,7 @@ void GameApplication::mouseScrolled(const ofPoint& delta)
 void GameApplication::keyPressed(int key)
 {
     report.countInput();
-    if (key == f1Key && isLogged(OF_VERBOSE) && managers->screens.dialogs.isIdle())
+    if (key == Key::F1 && isLogged(OF_VERBOSE) && managers->screens.dialogs.isIdle())
     {
         settingsBox = std::make_unique<MessageBoxDebugCheat>();
         fillMessageBox(settingsBox.get(), nullptr, 0, "", "", "");

@@ -4,6 +4,7 @@
 #include "app/WinSplash.h"
 #include "core/Clock.h"
 #include "core/EventDispatcher.h"
+#include "core/KeyCode.h"
 #include "core/Log.h"
 #include "core/MainThread.h"
 #include "core/Random.h"
@@ -19,7 +20,7 @@ namespace
 {
 constexpr int64_t longestFrameMs = 250;    // after a pause the game goes on where it was
 constexpr double setupBudgetMs = 14;
-constexpr int leftButton = 0, enterKey = 13, escapeKey = 27, leftAlt = 1281, rightAlt = 1282;
+constexpr int leftButton = 0;
 
 // What flies out of the picture does not show beside it.
 void coverLetterbox()
@@ -167,11 +168,11 @@ void SteamApp::mouseScrolled(int x, int y)
 
 void SteamApp::keyPressed(int key)
 {
-    if (key == leftAlt || key == rightAlt)
+    if (key == Key::LeftAlt || key == Key::RightAlt)
         altHeld = true;
-    if (key == escapeKey)
+    if (key == Key::Escape)
         application->onBackKey();
-    else if (key == enterKey && altHeld)
+    else if (key == Key::Enter && altHeld)
         device->toggleFullscreen();
     else
         application->keyPressed(key);
@@ -179,9 +180,9 @@ void SteamApp::keyPressed(int key)
 
 void SteamApp::keyReleased(int key)
 {
-    if (key == leftAlt || key == rightAlt)
+    if (key == Key::LeftAlt || key == Key::RightAlt)
         altHeld = false;
-    if (key != escapeKey && !(key == enterKey && altHeld))
+    if (key != Key::Escape && !(key == Key::Enter && altHeld))
         application->keyReleased(key);
 }
 

@@ -1,6 +1,7 @@
 #include "app/RegisterTypes.h"
 #include "app/WinQVApp32.h"
 #include "core/Config.h"
+#include "core/KeyCode.h"
 #include "core/TestFolder.h"
 #include "framework/ScreenMetrics.h"
 #include "media/sound/SoundFactory.h"
@@ -10,8 +11,6 @@
 
 namespace
 {
-constexpr int alt = 1281, enter = 13;
-
 struct SteamAppTest : testing::Test
 {
     struct Ear : SoundFactory
@@ -60,18 +59,18 @@ TEST_F(SteamAppTest, isSilentOnlyWhileThePlayerIsElsewhere)
 TEST_F(SteamAppTest, fillsTheScreenAtAltAndEnterTogether)
 {
     const bool before = isWindowed();
-    app.keyPressed(enter);
-    app.keyReleased(enter);
+    app.keyPressed(Key::Enter);
+    app.keyReleased(Key::Enter);
     EXPECT_EQ(isWindowed(), before);
 
-    app.keyPressed(alt);
-    app.keyPressed(enter);
+    app.keyPressed(Key::LeftAlt);
+    app.keyPressed(Key::Enter);
     EXPECT_NE(isWindowed(), before);
-    app.keyReleased(enter);
-    app.keyPressed(enter);
+    app.keyReleased(Key::Enter);
+    app.keyPressed(Key::Enter);
     EXPECT_EQ(isWindowed(), before);
 
     lookElsewhere();    // Alt+Tab: nobody tells when Alt comes up
-    app.keyPressed(enter);
+    app.keyPressed(Key::Enter);
     EXPECT_EQ(isWindowed(), before);
 }

@@ -15,13 +15,37 @@
 namespace
 {
 const std::map<KeySym, int> specialKeys = {
-    {XK_BackSpace, 8},   {XK_Tab, 9},          {XK_Return, 13},     {XK_KP_Enter, 13},      {XK_Escape, 27},
-    {XK_Delete, 127},    {XK_KP_Delete, 127},  {XK_Left, 356},      {XK_KP_Left, 356},      {XK_Up, 357},
-    {XK_KP_Up, 357},     {XK_Right, 358},      {XK_KP_Right, 358},  {XK_Down, 359},         {XK_KP_Down, 359},
-    {XK_Page_Up, 360},   {XK_KP_Page_Up, 360}, {XK_Page_Down, 361}, {XK_KP_Page_Down, 361}, {XK_Home, 362},
-    {XK_KP_Home, 362},   {XK_End, 363},        {XK_KP_End, 363},    {XK_Insert, 364},       {XK_KP_Insert, 364},
-    {XK_Control_L, 769}, {XK_Control_R, 770},  {XK_Alt_L, 1281},    {XK_Alt_R, 1282},       {XK_Shift_L, 2305},
-    {XK_Shift_R, 2306},
+    {XK_BackSpace, Key::Backspace},
+    {XK_Tab, Key::Tab},
+    {XK_Return, Key::Enter},
+    {XK_KP_Enter, Key::Enter},
+    {XK_Escape, Key::Escape},
+    {XK_Delete, Key::Delete},
+    {XK_KP_Delete, Key::Delete},
+    {XK_Left, Key::Left},
+    {XK_KP_Left, Key::Left},
+    {XK_Up, Key::Up},
+    {XK_KP_Up, Key::Up},
+    {XK_Right, Key::Right},
+    {XK_KP_Right, Key::Right},
+    {XK_Down, Key::Down},
+    {XK_KP_Down, Key::Down},
+    {XK_Page_Up, Key::PageUp},
+    {XK_KP_Page_Up, Key::PageUp},
+    {XK_Page_Down, Key::PageDown},
+    {XK_KP_Page_Down, Key::PageDown},
+    {XK_Home, Key::Home},
+    {XK_KP_Home, Key::Home},
+    {XK_End, Key::End},
+    {XK_KP_End, Key::End},
+    {XK_Insert, Key::Insert},
+    {XK_KP_Insert, Key::Insert},
+    {XK_Control_L, Key::LeftControl},
+    {XK_Control_R, Key::RightControl},
+    {XK_Alt_L, Key::LeftAlt},
+    {XK_Alt_R, Key::RightAlt},
+    {XK_Shift_L, Key::LeftShift},
+    {XK_Shift_R, Key::RightShift},
 };
 }
 
@@ -107,7 +131,7 @@ int Keyboard::readCode(XEvent& event)
     if (const auto special = specialKeys.find(symbol); special != specialKeys.end())
         return special->second;
     if (symbol >= XK_F1 && symbol <= XK_F12)
-        return f1Key + symbol - XK_F1;
+        return Key::F1 + symbol - XK_F1;
     std::string_view letters(text, length);
     return letters.empty() ? 0 : toKeyCode(takeCharacter(letters));
 }

@@ -11,26 +11,6 @@
 #include <cmath>
 #include <string_view>
 
-namespace
-{
-
-enum Key
-{
-    CtrlC = 3,
-    Backspace = 8,
-    Enter = 13,
-    CtrlV = 22,
-    Delete = 127,
-    Left = 356,
-    Right = 358,
-    Home = 362,
-    End = 363,
-    LeftShift = 2305,
-    RightShift = 2306
-};
-
-}
-
 void EditWidget::loadFromXml(const std::string& basePath, const TiXmlElement* element)
 {
     Label::loadFromXml(basePath, element);
@@ -123,7 +103,7 @@ void EditWidget::setCursor(int position, bool select)
 void EditWidget::moveCursor(int key)
 {
     const int length = getLength();
-    const int target = key == Left ? cursor - 1 : key == Right ? cursor + 1 : key == Home ? 0 : length;
+    const int target = key == Key::Left ? cursor - 1 : key == Key::Right ? cursor + 1 : key == Key::Home ? 0 : length;
     setCursor(std::clamp(target, 0, length), shiftDown);
 }
 
@@ -218,31 +198,31 @@ void EditWidget::keyPressed(int key)
 
     switch (key)
     {
-    case LeftShift:
-    case RightShift:
+    case Key::LeftShift:
+    case Key::RightShift:
         shiftDown = true;
         break;
-    case Enter:
+    case Key::Enter:
         getListener().onEnter(this);
         break;
-    case CtrlC:
+    case Key::CtrlC:
         copy();
         break;
-    case CtrlV:
+    case Key::CtrlV:
         paste();
         break;
-    case Left:
-    case Right:
-    case Home:
-    case End:
+    case Key::Left:
+    case Key::Right:
+    case Key::Home:
+    case Key::End:
         movingKey.press(key);
         moveCursor(key);
         break;
-    case Backspace:
+    case Key::Backspace:
         erasingKey.press(key);
         erase();
         break;
-    case Delete:
+    case Key::Delete:
         if (cursor == anchor && cursor == getLength())
             break;
         if (cursor == anchor)
@@ -261,7 +241,7 @@ void EditWidget::keyReleased(int key)
 {
     if (!focused)
         return Label::keyReleased(key);
-    if (key == LeftShift || key == RightShift)
+    if (key == Key::LeftShift || key == Key::RightShift)
         shiftDown = false;
     for (HeldKey* held : {&movingKey, &erasingKey, &typingKey})
         if (held->key == key)

@@ -1,27 +1,16 @@
 #include "ui/widgets/EditWidget.h"
 
+#include "core/KeyCode.h"
 #include "ui/TestScreen.h"
 
 namespace
 {
 
-enum Key
-{
-    Copy = 3,
-    Erase = 8,
-    Enter = 13,
-    Paste = 22,
-    Delete = 127,
-    Left = 356,
-    Right = 358,
-    Home = 362,
-    End = 363,
-    Shift = 2305
-};
-
 class Editing : public TestScreen, public EditListener
 {
 protected:
+    using enum Key::Code;
+
     void SetUp() override
     {
         load(R"(<Widget><EditWidget name="edit" width="300" height="40" font="button" def_txt="Ada"/></Widget>)");
@@ -36,10 +25,10 @@ protected:
         for (const int key : keys)
         {
             root->keyPressed(key);
-            if (key != Shift)
+            if (key != LeftShift)
                 root->keyReleased(key);
         }
-        root->keyReleased(Shift);
+        root->keyReleased(LeftShift);
     }
 
     EditWidget* edit = nullptr;
@@ -78,16 +67,16 @@ TEST_F(Editing, keysMoveSelectCopyAndPaste)
         {"end", {End, 'x'}, "abcdx"},
         {"home", {Home, 'x'}, "xabcd"},
         {"left", {End, Left, Left, 'x'}, "abxcd"},
-        {"erase", {End, Left, Erase}, "abd"},
-        {"erase at the start", {Home, Erase}, "abcd"},
+        {"erase", {End, Left, Backspace}, "abd"},
+        {"erase at the start", {Home, Backspace}, "abcd"},
         {"delete", {Home, Delete, Delete}, "cd"},
         {"delete at the end", {End, Delete}, "abcd"},
-        {"replace a selection", {End, Shift, Left, Left, 'x'}, "abx"},
-        {"a selection that shrinks again", {End, Shift, Left, Left, Right, Erase}, "abc"},
-        {"select to the start", {Home, Right, Right, Shift, Home, Erase}, "cd"},
-        {"copy and paste", {Home, Shift, Right, Right, Copy}, "abcd"},
-        {"...", {End, Paste}, "abcdab"},
-        {"too long a text", {End, Paste, Paste, Paste}, "abcdabab"},
+        {"replace a selection", {End, LeftShift, Left, Left, 'x'}, "abx"},
+        {"a selection that shrinks again", {End, LeftShift, Left, Left, Right, Backspace}, "abc"},
+        {"select to the start", {Home, Right, Right, LeftShift, Home, Backspace}, "cd"},
+        {"copy and paste", {Home, LeftShift, Right, Right, CtrlC}, "abcd"},
+        {"...", {End, CtrlV}, "abcdab"},
+        {"too long a text", {End, CtrlV, CtrlV, CtrlV}, "abcdabab"},
         {"what may not be typed", {End, '!'}, "abcd"},
     };
     edit->listener = this;
@@ -100,7 +89,7 @@ TEST_F(Editing, keysMoveSelectCopyAndPaste)
     }
     device.clipboard = files.clipboard = "1!2\n3";
     edit->setText(false, "");
-    press({Paste, Enter});
+    press({CtrlV, Enter});
     EXPECT_EQ(edit->getText(), "123");
     EXPECT_TRUE(entered);
 }
@@ -110,7 +99,7 @@ TEST_F(Editing, lettersOfAllLanguagesAreWhole)
     edit->listener = this;
     click(10, 20);
     edit->setText(false, "Жанна");
-    press({End, Erase, Left, 0xE9, Shift, Left, Copy});
+    press({End, Backspace, Left, 0xE9, LeftShift, Left, CtrlC});
     EXPECT_EQ(edit->getText(), "Жанéн");
     EXPECT_EQ(files.clipboard, "é");
 }
@@ -121,7 +110,7 @@ TEST_F(Editing, aHeldKeyRepeats)
     edit->setText(false, "abcdef");
     root->keyPressed(End);
     root->keyReleased(End);
-    root->keyPressed(Erase);
+    root->keyPressed(Backspace);
     EXPECT_EQ(edit->getText(), "abcde");
     update(490);
     EXPECT_EQ(edit->getText(), "abcde");
@@ -129,7 +118,7 @@ TEST_F(Editing, aHeldKeyRepeats)
     EXPECT_EQ(edit->getText(), "abcd");
     update(50, 6);
     EXPECT_EQ(edit->getText(), "ab");
-    root->keyReleased(Erase);
+    root->keyReleased(Backspace);
     update(50, 10);
     EXPECT_EQ(edit->getText(), "ab");
 }
