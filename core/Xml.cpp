@@ -55,6 +55,12 @@ int getXmlAttributeInt(const TiXmlElement* element, const std::string& name, int
     return text && readInteger(*text, value) ? ofToInt(*text) : fallback;
 }
 
+bool getXmlAttributeBool(const TiXmlElement* element, const std::string& name, bool fallback)
+{
+    const std::string* text = findAttribute(element, name);
+    return text ? *text == "1" || *text == "true" : fallback;
+}
+
 float getXmlAttributeFloat(const TiXmlElement* element, const std::string& name, float fallback)
 {
     const std::string* text = findAttribute(element, name);

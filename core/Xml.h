@@ -15,6 +15,7 @@
 std::string getXmlAttribute(const TiXmlElement* element, const std::string& name, const std::string& fallback = "");
 int getXmlAttributeInt(const TiXmlElement* element, const std::string& name, int fallback = 0);
 float getXmlAttributeFloat(const TiXmlElement* element, const std::string& name, float fallback = 0);
+bool getXmlAttributeBool(const TiXmlElement* element, const std::string& name, bool fallback = false);    // "1", "true"
 // "2" is 2, "2 5" a random number between them.
 float getXmlAttributeFloatRange(const TiXmlElement* element, const std::string& name, float fallback = 0);
 // A colour: 0xAARRGGBB.

@@ -46,11 +46,7 @@ TiXmlElement* loadXmlDocumentCached(const std::string& fullPath, const std::stri
     Device::instance()->readFile(fullPath, text);
     file.saysName = text.find("{name}") != std::string::npos;
     TiXmlDocument& document = file.documents[file.saysName ? name : ""];
-    if (!text.empty())
-        document.Parse(Poco::replace(text, std::string("{name}"), name).c_str(), nullptr, TIXML_ENCODING_UTF8);
-    if (document.Error())
-        ofLog(OF_ERROR, "%s:%d: %s", fullPath, document.ErrorRow(), document.ErrorDesc());
-    else if (!document.RootElement())
+    if (text.empty() || !parseXmlDocument(document, Poco::replace(text, std::string("{name}"), name), fullPath))
         ofLog(OF_ERROR, "file: %s is empty or there is no such file", fullPath);
     return document.RootElement();
 }
@@ -121,11 +117,6 @@ bool evaluateCondition(const std::string& expression, const Widget* widget)
 
 // Elements
 
-static bool isTrue(const char* text)
-{
-    return text == std::string("1") || text == std::string("true");
-}
-
 // Sets a widget up as its element says.
 class WidgetXmlReader
 {
@@ -179,8 +170,7 @@ private:
     {
         if (const char* visible = element.Attribute("visible"))
             widget.setVisible(ofToInt(visible) != 0);
-        if (const char* additive = element.Attribute("additive_blending"))
-            widget.additiveBlending = isTrue(additive);
+        widget.additiveBlending = getXmlAttributeBool(&element, "additive_blending", widget.additiveBlending);
         if (const char* color = element.Attribute("color"))
             widget.setColor(parseHexColor(color, 0xFFFFFFFF));
         if (const char* debug = element.Attribute("debug"); debug && ofToInt(debug) != 0)
@@ -191,9 +181,9 @@ private:
 
     void readLayout()
     {
-        widget.intermediate = isTrue(getText("intermediate"));
-        widget.replaceable = isTrue(getText("replaceable"));
-        widget.anchor = parseAlignment(getText("anchor"));
+        widget.intermediate = getXmlAttributeBool(&element, "intermediate");
+        widget.replaceable = getXmlAttributeBool(&element, "replaceable");
+        widget.anchor = parseAlignment(getXmlAttribute(&element, "anchor"));
         if (const char* direction = element.Attribute("align_direction"))
             widget.horizontalFlow = direction != std::string("v");
         if (const char* names = element.Attribute("preload"))
@@ -249,12 +239,6 @@ private:
         int z = 100;
         childElement.QueryIntAttribute("z", &z);
         widget.addChild(child.release(), z, false);
-    }
-
-    const char* getText(const char* name) const
-    {
-        const char* text = element.Attribute(name);
-        return text ? text : "";
     }
 
     bool readFloat(const char* name, float& value) const

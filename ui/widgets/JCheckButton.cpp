@@ -5,8 +5,7 @@
 void JCheckButton::loadFromXml(const std::string& basePath, const TiXmlElement* element)
 {
     JButton::loadFromXml(basePath, element);
-    const std::string value = getXmlAttribute(element, "read_only");
-    readOnly |= value == "true" || value == "1";
+    readOnly |= getXmlAttributeBool(element, "read_only");
 }
 
 void JCheckButton::willAppear()

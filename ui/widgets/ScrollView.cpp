@@ -34,11 +34,6 @@ void ScrollView::loadFromXml(const std::string& basePath, const TiXmlElement* el
     if (!element)
         return;
 
-    const auto isTrue = [&](const char* name, bool fallback)
-    {
-        const std::string value = getXmlAttribute(element, name);
-        return value.empty() ? fallback : value == "true" || value == "1";
-    };
     const std::string mode = getXmlAttribute(element, "slider_mode");
     sliderMode = mode == "none" ? SliderNone : mode == "always" ? SliderAlways : SliderAuto;
     const std::string scroll = getXmlAttribute(element, "scroll", "ver");
@@ -47,14 +42,14 @@ void ScrollView::loadFromXml(const std::string& basePath, const TiXmlElement* el
     content->horizontalFlow = !vertical;
     autoLayout = getXmlAttributeInt(element, "auto_layout", autoLayout) != 0;
     yOffset = getXmlAttributeInt(element, "y_offset", yOffset);
-    forceBorder = isTrue("force_border", forceBorder);
+    forceBorder = getXmlAttributeBool(element, "force_border", forceBorder);
     clip = getXmlAttributeInt(element, "clip", clip) == 1;
 
     slider.path = resolveDataPath(basePath, getXmlAttribute(element, "slider", "/interface/scroller.png"));
     sliderPosition.x = getXmlAttributeInt(element, "sliderx", getRect().width);
     arrow.path =
         resolveDataPath(basePath, getXmlAttribute(element, "arrow_image_down", "/interface/arrow_shop_down.png"));
-    arrowsShown = isTrue("arrow_vertical_show", arrowsShown);
+    arrowsShown = getXmlAttributeBool(element, "arrow_vertical_show", arrowsShown);
 }
 
 // Items
