@@ -208,7 +208,7 @@ TEST_P(EveryButton, isClickedOnceByAHastyHand)
     pressAllScreens(
         [&](const ScreenItem& button)
         {
-            msBetween = msBetween % 400 + 100;
+            msBetween = msBetween % 700 + 100;
             EXPECT_THAT(findStrayClicks(button.place, msBetween), testing::IsEmpty())
                 << button.path << ", each " << msBetween << " ms";
         });

@@ -38,10 +38,10 @@ static Widget* findTaker(Widget* target)
 
 bool PressGate::press(Widget* newTarget, const ofPoint& point)
 {
-    const double doubleClickMs = 400;    // who clicks through boxes one by one takes longer
+    const double hastyMs = 700;    // until somebody has seen what the last press brought
     const float unsteadiness = 10;
     const bool isFollowing =
-        msSincePress <= doubleClickMs && std::hypot(point.x - place.x, point.y - place.y) <= unsteadiness;
+        msSincePress <= hastyMs && std::hypot(point.x - place.x, point.y - place.y) <= unsteadiness;
     target = nullptr;
     if (!newTarget && !isFollowing)
         return false;    // the next one is the first that counts

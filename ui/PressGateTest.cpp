@@ -24,8 +24,8 @@ TEST(PressGate, letsAHastyHandPressOnlyWhatIsThereForIt)
         double msBetween;
         int clicks;
     } cases[] = {
-        {{25, 25}, {30, 25}, 100, 1},   {{25, 25}, {25, 25}, 350, 1},
-        {{25, 25}, {25, 25}, 500, 2},   {{25, 25}, {125, 25}, 100, 2},    // another one, on purpose
+        {{25, 25}, {30, 25}, 100, 1},   {{25, 25}, {25, 25}, 650, 1},
+        {{25, 25}, {25, 25}, 750, 2},   {{25, 25}, {125, 25}, 100, 2},    // another one, on purpose
         {{125, 25}, {125, 25}, 100, 2},                                   // it is there to be pressed again
         {{75, 25}, {75, 25}, 100, 0},
     };
