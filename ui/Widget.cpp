@@ -1,5 +1,6 @@
 #include "ui/Widget.h"
 
+#include "core/EventDispatcher.h"
 #include "core/Paths.h"
 #include "framework/Graphics.h"
 #include "framework/ScreenMetrics.h"
@@ -189,12 +190,21 @@ void Widget::willDisappear()
 
 void Widget::didDisappear()
 {
+    if (EventListener* const listener = std::exchange(hearing, nullptr))
+        EventDispatcher::instance().unsubscribeAll(listener);
     tellChildren([](Widget& child) { child.didDisappear(); });
     if (!resourcesUnloaded)
     {
         resourcesUnloaded = true;
         unloadResources();
     }
+}
+
+void Widget::hearWhileShown(const std::vector<std::string>& events)
+{
+    hearing = dynamic_cast<EventListener*>(this);
+    for (const std::string& event : events)
+        EventDispatcher::instance().subscribe(event, hearing);
 }
 
 void Widget::loadDeferred(LoadQueue& queue)

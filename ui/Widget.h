@@ -14,6 +14,7 @@
 #include <string_view>
 #include <vector>
 
+class EventListener;
 class JButtonDelegate;
 class TiXmlElement;
 
@@ -166,6 +167,8 @@ public:
     Widget* getPressedChild() const { return input.getCapturedChild(); }    // the one that took the press
 
 protected:
+    void hearWhileShown(const std::vector<std::string>& events);    // for one that is an EventListener, too
+
     // For a widget that keeps another one outside its list of children. Unlink it before either of them goes.
     static void setParent(Widget& widget, Widget* parent) { widget.parent = parent; }
 
@@ -182,6 +185,7 @@ private:
     std::string name;
     Widget* parent = nullptr;
     WidgetList children;
+    EventListener* hearing = nullptr;    // this widget, until it has disappeared
     ofRectangle rect;
     ofRectangle bounds;
     uint32_t color = 0xFFFFFFFF;

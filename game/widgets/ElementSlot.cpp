@@ -23,13 +23,7 @@ void ElementSlot::willAppear()
     for (const char* name : {"clear", "click"})
         if (auto* button = findChildOf<JButton>(name))
             button->delegate = this;
-    EventDispatcher::instance().subscribe(eventName, this);
-}
-
-void ElementSlot::didDisappear()
-{
-    EventDispatcher::instance().unsubscribeAll(this);
-    Widget::didDisappear();
+    hearWhileShown({eventName});
 }
 
 Widget* ElementSlot::getFrame()

@@ -20,7 +20,6 @@ public:
 
     void loadFromXml(const std::string& basePath, const TiXmlElement* element) override;
     void willAppear() override;
-    void didDisappear() override;
     bool touchDown(const ofPoint& point) override;
     bool touchMoved(const ofPoint& point) override;
     bool touchUp(const ofPoint& point) override;

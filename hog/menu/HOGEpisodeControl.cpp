@@ -13,20 +13,13 @@ void HOGEpisodeControl::willAppear()
     if (auto* button = findChildOf<JButton>("game"))
         button->delegate = this;
     refresh();
-    for (const char* event : {"e_hog_game_unlocked", "e_hog_game_locked"})
-        EventDispatcher::instance().subscribe(event, this);
+    hearWhileShown({"e_hog_game_unlocked", "e_hog_game_locked"});
 }
 
 void HOGEpisodeControl::didAppear()
 {
     Widget::didAppear();
     refresh();
-}
-
-void HOGEpisodeControl::didDisappear()
-{
-    EventDispatcher::instance().unsubscribeAll(this);
-    Widget::didDisappear();
 }
 
 void HOGEpisodeControl::refresh()

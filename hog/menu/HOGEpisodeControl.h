@@ -14,7 +14,6 @@ public:
 
     void willAppear() override;
     void didAppear() override;    // the player has seen the game
-    void didDisappear() override;
     void buttonClicked(JButton* button) override;
     bool onEvent(const Event& event) override;
 

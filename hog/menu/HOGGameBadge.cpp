@@ -8,8 +8,7 @@ void HOGGameBadge::willAppear()
 {
     Badge::willAppear();
     refresh();
-    for (const char* event : {"e_hog_game_unlocked", "e_hog_game_locked", "e_hog_reset_flag_new_game"})
-        EventDispatcher::instance().subscribe(event, this);
+    hearWhileShown({"e_hog_game_unlocked", "e_hog_game_locked", "e_hog_reset_flag_new_game"});
 }
 
 bool HOGGameBadge::onEvent(const Event&)

@@ -52,7 +52,7 @@ void EfxHint::willAppear()
         carrier.get(), std::vector<ofPoint>{start, findBend(start, end), end}, duration));
     flight.addEffector(std::make_unique<ActionSendEvent>("e_efx_hint_next_step"));
     adopt(std::move(carrier), 0);
-    EventDispatcher::instance().subscribe("e_efx_hint_next_step", this);
+    hearWhileShown({"e_efx_hint_next_step"});
 }
 
 ofPoint EfxHint::findStart(const ofPoint& fallback)
@@ -91,7 +91,6 @@ void EfxHint::reachTarget()
 
 void EfxHint::didDisappear()
 {
-    EventDispatcher::instance().unsubscribeAll(this);
     markedForRemoval = true;
     Widget::didDisappear();
 }

@@ -9,16 +9,9 @@ void HOGBlinker::willAppear()
 {
     current = nullptr;
     targets.clear();
-    for (const char* event : {"e_blink_finish", "e_blink_add", "e_blink_remove"})
-        EventDispatcher::instance().subscribe(event, this);
+    hearWhileShown({"e_blink_finish", "e_blink_add", "e_blink_remove"});
     Widget::willAppear();
     blinkNext();
-}
-
-void HOGBlinker::didDisappear()
-{
-    EventDispatcher::instance().unsubscribeAll(this);
-    Widget::didDisappear();
 }
 
 void HOGBlinker::update(double elapsedMs)

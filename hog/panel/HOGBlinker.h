@@ -13,7 +13,6 @@ public:
     using Widget::Widget;
 
     void willAppear() override;
-    void didDisappear() override;
     void update(double elapsedMs) override;
     bool onEvent(const Event& event) override;
 

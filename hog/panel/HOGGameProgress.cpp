@@ -16,13 +16,7 @@ void HOGGameProgress::willAppear()
 {
     Widget::willAppear();
     refresh();
-    EventDispatcher::instance().subscribe("e_fly_item_start", this);
-}
-
-void HOGGameProgress::willDisappear()
-{
-    EventDispatcher::instance().unsubscribeAll(this);
-    Widget::willDisappear();
+    hearWhileShown({"e_fly_item_start"});
 }
 
 bool HOGGameProgress::onEvent(const Event&)

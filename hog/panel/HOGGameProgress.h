@@ -14,7 +14,6 @@ public:
 
     void loadFromXml(const std::string& basePath, const TiXmlElement* element) override;
     void willAppear() override;
-    void willDisappear() override;
     bool onEvent(const Event& event) override;
 
 private:

@@ -26,8 +26,7 @@ void RozevOrez::willAppear()
     gameFlow()->setCurrentGame(fallingGameName);
     startPending = true;
     isAway = false;
-    for (const char* event : {"event_application_close", "event_application_return"})
-        EventDispatcher::instance().subscribe(event, this);
+    hearWhileShown({"event_application_close", "event_application_return"});
     getCommandHandlerRegistry()[fallingGameName] = this;
     sendJsonEvent("e_start_mini_games", this,
                   formatString(R"({"game": "%s", "time": %d})", fallingGameName, currentTime()));
@@ -42,7 +41,6 @@ void RozevOrez::willDisappear()
 
 void RozevOrez::didDisappear()
 {
-    EventDispatcher::instance().unsubscribeAll(this);
     grid.resetCells();
     effects.releaseImages();
     const Game* played = gameFlow()->getGame(fallingGameName);

@@ -15,14 +15,8 @@ void CloudSyncControl::willAppear()
     button = findChildOf<JButton>("cloud");
     if (button)
         button->delegate = this;
-    EventDispatcher::instance().subscribe("event_config_file_update", this);
+    hearWhileShown({"event_config_file_update"});
     updateBadge();
-}
-
-void CloudSyncControl::didDisappear()
-{
-    EventDispatcher::instance().unsubscribeAll(this);
-    Widget::didDisappear();
 }
 
 bool CloudSyncControl::onEvent(const Event&)

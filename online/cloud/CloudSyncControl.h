@@ -10,7 +10,6 @@ class CloudSyncControl : public Widget, public JButtonDelegate, public EventList
 public:
     using Widget::Widget;
     void willAppear() override;
-    void didDisappear() override;
     void update(double elapsedMs) override;
     void buttonClicked(JButton* button) override;
     bool onEvent(const Event& event) override;    // the server may have switched the cloud on

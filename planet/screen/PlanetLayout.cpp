@@ -48,9 +48,8 @@ void PlanetLayout::willAppear()
     control.bind(planet);
     if (planet)
         planet->computeElementPositions();
-    for (const char* event : {"e_show_planet_cinema", "e_planet_back", "e_appear_anim_finish", "e_stop_show_intro",
-                              "e_stop_twist_planet", "e_shower_finish"})
-        EventDispatcher::instance().subscribe(event, this);
+    hearWhileShown({"e_show_planet_cinema", "e_planet_back", "e_appear_anim_finish", "e_stop_show_intro",
+                    "e_stop_twist_planet", "e_shower_finish"});
     parallaxFar.bind(findChild("parallax_far", true));
     parallaxNear.bind(findChild("parallax_near", true));
     processShowLocation();
@@ -393,7 +392,6 @@ void PlanetLayout::willDisappear()
 
 void PlanetLayout::didDisappear()
 {
-    EventDispatcher::instance().unsubscribeAll(this);
     getPlanet()->stampNewElements();
     Layout::didDisappear();
 }

@@ -107,8 +107,7 @@ void PlanetMissionWidget::willAppear()
         button->setVisible(false);
         slots.push_back({button, ""});
     }
-    for (const char* event : {"e_appear_anim_finish", "e_ui_hide"})
-        EventDispatcher::instance().subscribe(event, this);
+    hearWhileShown({"e_appear_anim_finish", "e_ui_hide"});
 }
 
 bool PlanetMissionWidget::onEvent(const Event& event)

@@ -5,13 +5,7 @@
 void PlanetCinemaElement::willAppear()
 {
     Widget::willAppear();
-    EventDispatcher::instance().subscribe("e_planet_cinema_show_element", this);
-}
-
-void PlanetCinemaElement::didDisappear()
-{
-    EventDispatcher::instance().unsubscribeAll(this);
-    Widget::didDisappear();
+    hearWhileShown({"e_planet_cinema_show_element"});
 }
 
 bool PlanetCinemaElement::onEvent(const Event& event)

@@ -9,6 +9,5 @@ class PlanetCinemaElement : public Widget, public EventListener
 public:
     using Widget::Widget;
     void willAppear() override;
-    void didDisappear() override;
     bool onEvent(const Event& event) override;
 };

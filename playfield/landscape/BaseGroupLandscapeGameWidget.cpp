@@ -30,7 +30,7 @@ void BaseGroupLandscapeGameWidget::willAppear()
     for (const int side : {Left, Right})
         if (JButton* button = findSearchButton(side))
             button->delegate = this;
-    EventDispatcher::instance().subscribe("e_open_group", this);
+    hearWhileShown({"e_open_group"});
 }
 
 void BaseGroupLandscapeGameWidget::didDisappear()
@@ -38,7 +38,6 @@ void BaseGroupLandscapeGameWidget::didDisappear()
     inputBlocker.removeFromParent();
     for (TableSide& side : sides)
         side.unbind();
-    EventDispatcher::instance().unsubscribeAll(this);
     hand.disappear();
     Widget::didDisappear();
 }

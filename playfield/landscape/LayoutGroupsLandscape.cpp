@@ -53,8 +53,7 @@ void LayoutGroupsLandscape::willAppear()
     getCommandHandlerRegistry()["layout_groups"] = this;
     switchStatusBar(*this, gameFlow()->getCurrentGame());
     updateToolbar();
-    for (const char* event : {"event_artifact_use_hint", "event_artifact_need_buy_hint", "event_update_buttons"})
-        EventDispatcher::instance().subscribe(event, this);
+    hearWhileShown({"event_artifact_use_hint", "event_artifact_need_buy_hint", "event_update_buttons"});
 
     if (Game* current = gameFlow()->getCurrentGame(); current && !current->canMakeReaction())
         Application::instance()->handleCommand("msg_box", {"no_enough_light"});
@@ -67,7 +66,6 @@ void LayoutGroupsLandscape::didDisappear()
 {
     Layout::didDisappear();
     unregisterCommandHandler("layout_groups", this);
-    EventDispatcher::instance().unsubscribeAll(this);
 }
 
 // The toolbar

@@ -43,16 +43,10 @@ void CommodityPresenter::willAppear()
     for (const PresentInfo& present : presents)
     {
         if (present.enabled)
-            EventDispatcher::instance().subscribe(present.event, this);
+            hearWhileShown({present.event});
         if (!present.gameID.empty())
             givePresent(present);
     }
-}
-
-void CommodityPresenter::didDisappear()
-{
-    EventDispatcher::instance().unsubscribeAll(this);
-    Widget::didDisappear();
 }
 
 bool CommodityPresenter::onEvent(const Event& event)

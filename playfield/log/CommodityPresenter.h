@@ -30,7 +30,6 @@ public:
     CommodityPresenter();
 
     void willAppear() override;
-    void didDisappear() override;
     bool onEvent(const Event& event) override;
 
 private:

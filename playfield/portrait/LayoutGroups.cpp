@@ -66,9 +66,8 @@ void LayoutGroups::willAppear()
     showEpisodeName();
     updateButtons();
     processShowLocation();
-    for (const char* event : {"e_open_group", "e_next_episode", "event_kill_hint_dialog", "event_artifact_use_hint",
-                              "event_artifact_need_buy_hint"})
-        EventDispatcher::instance().subscribe(event, this);
+    hearWhileShown({"e_open_group", "e_next_episode", "event_kill_hint_dialog", "event_artifact_use_hint",
+                    "event_artifact_need_buy_hint"});
     if (Game* game = gameFlow()->getCurrentGame(); game && !game->canMakeReaction())
         Application::instance()->handleCommand("msg_box", {"no_enough_light"});
     announcePlayfield(*this);
@@ -121,7 +120,6 @@ void LayoutGroups::takeRequests()
 
 void LayoutGroups::didDisappear()
 {
-    EventDispatcher::instance().unsubscribeAll(this);
     hints.hide();
     if (Widget* drawer = findChild("groupsdrawer", true))
         drawer->getParent()->removeChild(drawer);

@@ -15,7 +15,7 @@ void StatusBarControl::willAppear()
 {
     Widget::willAppear();
     controller = findChildOf<PaneControllerWidget>("controller");
-    EventDispatcher::instance().subscribe(eventName, this);
+    hearWhileShown({eventName});
     if (!handlerName.empty())
         getCommandHandlerRegistry()[handlerName] = this;
 }
@@ -23,7 +23,6 @@ void StatusBarControl::willAppear()
 void StatusBarControl::didDisappear()
 {
     unregisterCommandHandler(handlerName, this);
-    EventDispatcher::instance().unsubscribeAll(this);
     Widget::didDisappear();
 }
 

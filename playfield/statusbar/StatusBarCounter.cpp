@@ -21,13 +21,7 @@ void StatusBarCounter::willAppear()
     if (valueLabel)
         valueLabel->noFormat = true;
     refresh();
-    EventDispatcher::instance().subscribe("event_update_statusbar", this);
-}
-
-void StatusBarCounter::didDisappear()
-{
-    EventDispatcher::instance().unsubscribeAll(this);
-    Widget::didDisappear();
+    hearWhileShown({"event_update_statusbar"});
 }
 
 void StatusBarCounter::update(double elapsedMs)

@@ -14,14 +14,7 @@ void StatusBarItem::willAppear()
 {
     Widget::willAppear();
     refresh();
-    EventDispatcher::instance().subscribe("commodity_cgf_changed", this);
-    EventDispatcher::instance().subscribe("event_statusbar_item_flash", this);
-}
-
-void StatusBarItem::didDisappear()
-{
-    EventDispatcher::instance().unsubscribeAll(this);
-    Widget::didDisappear();
+    hearWhileShown({"commodity_cgf_changed", "event_statusbar_item_flash"});
 }
 
 bool StatusBarItem::onEvent(const Event& event)

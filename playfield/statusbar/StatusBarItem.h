@@ -12,7 +12,6 @@ public:
 
     void loadFromXml(const std::string& basePath, const TiXmlElement* element) override;
     void willAppear() override;
-    void didDisappear() override;
     bool onEvent(const Event& event) override;
 
 private:

@@ -22,7 +22,7 @@ static double getLightLevel()
 
 void StatusBarPentagram::willAppear()
 {
-    EventDispatcher::instance().subscribe("pentagram_power_changed", this);
+    hearWhileShown({"pentagram_power_changed"});
     Widget::willAppear();
     progress = findChildOf<ProgressBarWidget>("pentagram_progress");
     moreLabel = findChildOf<Label>("pentagram_more");
@@ -35,12 +35,6 @@ void StatusBarPentagram::willAppear()
     shownLevel = getLightLevel();
     showLevel();
     showPower();
-}
-
-void StatusBarPentagram::didDisappear()
-{
-    EventDispatcher::instance().unsubscribeAll(this);
-    Widget::didDisappear();
 }
 
 void StatusBarPentagram::update(double elapsedMs)

@@ -17,13 +17,7 @@ void StatusBarProgress::willAppear()
     Widget::willAppear();
     valueLabel = findChildOf<Label>("value");
     refresh();
-    EventDispatcher::instance().subscribe("event_element_opened", this);
-}
-
-void StatusBarProgress::didDisappear()
-{
-    EventDispatcher::instance().unsubscribeAll(this);
-    Widget::didDisappear();
+    hearWhileShown({"event_element_opened"});
 }
 
 bool StatusBarProgress::onEvent(const Event& event)

@@ -7,13 +7,7 @@ void StatusBarQuestEndMsg::willAppear()
 {
     Widget::willAppear();
     refresh();
-    EventDispatcher::instance().subscribe("game_status_change", this);
-}
-
-void StatusBarQuestEndMsg::didDisappear()
-{
-    EventDispatcher::instance().unsubscribeAll(this);
-    Widget::didDisappear();
+    hearWhileShown({"game_status_change"});
 }
 
 bool StatusBarQuestEndMsg::onEvent(const Event& event)

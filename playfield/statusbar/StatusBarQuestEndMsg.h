@@ -11,7 +11,6 @@ public:
     using Widget::Widget;
 
     void willAppear() override;
-    void didDisappear() override;
     bool onEvent(const Event& event) override;    // "game_status_change"
 
 private:

@@ -31,14 +31,7 @@ void Badge::willAppear()
 {
     setCount(0);
     JImage::willAppear();
-    for (const std::string& event : eventNames)
-        EventDispatcher::instance().subscribe(event, this);
-}
-
-void Badge::didDisappear()
-{
-    EventDispatcher::instance().unsubscribeAll(this);
-    JImage::didDisappear();
+    hearWhileShown(eventNames);
 }
 
 bool Badge::onEvent(const Event& event)

@@ -20,13 +20,7 @@ void FrameItemTimer::willAppear()
     const CommodityManager* goods = getCommodities();
     commodity = goods ? dynamic_cast<const CommodityFrame*>(goods->getCommodity(commodityName)) : nullptr;
     refresh();
-    EventDispatcher::instance().subscribe(eventName, this);
-}
-
-void FrameItemTimer::didDisappear()
-{
-    EventDispatcher::instance().unsubscribeAll(this);
-    Widget::didDisappear();
+    hearWhileShown({eventName});
 }
 
 bool FrameItemTimer::onEvent(const Event& event)

@@ -10,12 +10,11 @@ void NextEpisodeWidget::willAppear()
     Widget::willAppear();
     updateButtons();
     getCommandHandlerRegistry()[handlerName] = this;
-    EventDispatcher::instance().subscribe("e_next_episode", this);
+    hearWhileShown({"e_next_episode"});
 }
 
 void NextEpisodeWidget::didDisappear()
 {
-    EventDispatcher::instance().unsubscribeAll(this);
     unregisterCommandHandler(handlerName, this);
     Widget::didDisappear();
 }

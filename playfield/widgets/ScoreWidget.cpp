@@ -19,13 +19,7 @@ void ScoreWidget::willAppear()
 {
     Widget::willAppear();
     show(JsonDocument(R"({"value": [0, 0], "playAni": false})"));
-    EventDispatcher::instance().subscribe(followEvent, this);
-}
-
-void ScoreWidget::didDisappear()
-{
-    EventDispatcher::instance().unsubscribeAll(this);
-    Widget::didDisappear();
+    hearWhileShown({followEvent});
 }
 
 bool ScoreWidget::onEvent(const Event& event)

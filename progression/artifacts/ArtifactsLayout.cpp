@@ -63,15 +63,13 @@ void ArtifactsLayout::willAppear()
     slots = takePlaces(findChild("slots", true), count);
     takePlaces(findChild("groups", true), count);
     updateButtons();
-    for (const char* event : {"event_element_slot", "event_element_slot_dragged", "event_artifact_attempt_change",
-                              "event_artifact_use_hint", "event_artifact_need_buy_hint"})
-        EventDispatcher::instance().subscribe(event, this);
+    hearWhileShown({"event_element_slot", "event_element_slot_dragged", "event_artifact_attempt_change",
+                    "event_artifact_use_hint", "event_artifact_need_buy_hint"});
     sendEvent("EFF_ART_RIGHT_SHOW", this);
 }
 
 void ArtifactsLayout::didDisappear()
 {
-    EventDispatcher::instance().unsubscribeAll(this);
     endDrag();
     for (const auto& hint : hints)
         hint->deactivate();

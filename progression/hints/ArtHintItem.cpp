@@ -45,8 +45,7 @@ void ArtHintItem::willAppear()
             button->delegate = this;
     write("desc", true, description);
     write("price", false, std::to_string(price));
-    for (const char* event : {"commodity_cgf_changed", "EVENT_AD_PRESENCE_RESPONSE"})
-        EventDispatcher::instance().subscribe(event, this);
+    hearWhileShown({"commodity_cgf_changed", "EVENT_AD_PRESENCE_RESPONSE"});
 
     offersAd = shouldOfferAd();
     if (Widget* const ad = findChild("hint_for_ad_" + getName(), true))
@@ -64,12 +63,6 @@ bool ArtHintItem::shouldOfferAd()
     AdPresenceQuery query = {getName(), false};
     sendEvent("EVENT_AD_PRESENCE_REQUEST", nullptr, &query);    // the answer may come at once
     return adPresent;
-}
-
-void ArtHintItem::didDisappear()
-{
-    EventDispatcher::instance().unsubscribeAll(this);
-    Widget::didDisappear();
 }
 
 void ArtHintItem::update(double elapsedMs)

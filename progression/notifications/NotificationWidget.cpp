@@ -9,15 +9,12 @@
 void NotificationWidget::willAppear()
 {
     Widget::willAppear();
-    for (const char* event :
-         {"event_achievement_animation_end", "e_notification_can_show", "e_dialog_show", "e_dialog_hide"})
-        EventDispatcher::instance().subscribe(event, this);
+    hearWhileShown({"event_achievement_animation_end", "e_notification_can_show", "e_dialog_show", "e_dialog_hide"});
     canShow = isDialogOpen = false;
 }
 
 void NotificationWidget::didDisappear()
 {
-    EventDispatcher::instance().unsubscribeAll(this);
     setIcon("");
     current = nullptr;
     Widget::didDisappear();

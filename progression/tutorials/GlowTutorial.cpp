@@ -38,14 +38,12 @@ void GlowTutorialTwoAHalf::show()
         arrows.showArrowAtWidget(id, text, TutorialDirection::Right, light);
     else
         arrows.showArrowInWidget(id, text, TutorialDirection::DownLeft, *light, {-120, 0, 0});
-    for (const char* event : {"event_shop_item_click", "event_shop_item_buy"})
-        EventDispatcher::instance().subscribe(event, this);
+    hearWhileShown({"event_shop_item_click", "event_shop_item_buy"});
 }
 
 void GlowTutorialTwoAHalf::didDisappear()
 {
     arrows.removeArrows();
-    EventDispatcher::instance().unsubscribeAll(this);
     Widget::didDisappear();
 }
 

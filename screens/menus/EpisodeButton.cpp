@@ -18,13 +18,7 @@ void EpisodeButton::willAppear()
     refresh();
     if (auto* const locked = findChildOf<JButton>("locked"))
         locked->delegate = this;
-    EventDispatcher::instance().subscribe("e_game_unlocked", this);
-}
-
-void EpisodeButton::willDisappear()
-{
-    EventDispatcher::instance().unsubscribeAll(this);
-    Widget::willDisappear();
+    hearWhileShown({"e_game_unlocked"});
 }
 
 bool EpisodeButton::onEvent(const Event&)

@@ -51,13 +51,12 @@ void EpisodeMenu::willAppear()
 {
     Layout::willAppear();
     getCommandHandlerRegistry()[handlerName] = this;
-    EventDispatcher::instance().subscribe("e_game_unlocked", this);
+    hearWhileShown({"e_game_unlocked"});
     offerToStartOver();
 }
 
 void EpisodeMenu::didDisappear()
 {
-    EventDispatcher::instance().unsubscribeAll(this);
     unregisterCommandHandler(handlerName, this);
     Layout::didDisappear();
 }

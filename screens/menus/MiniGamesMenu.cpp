@@ -15,14 +15,8 @@ static constexpr const char* unlockedEvent = "e_game_unlocked";
 void MiniGamesMenu::willAppear()
 {
     Layout::willAppear();
-    EventDispatcher::instance().subscribe(unlockedEvent, this);
+    hearWhileShown({unlockedEvent});
     refresh();
-}
-
-void MiniGamesMenu::willDisappear()
-{
-    EventDispatcher::instance().unsubscribe(unlockedEvent, this);
-    Layout::willDisappear();
 }
 
 bool MiniGamesMenu::onEvent(const Event&)

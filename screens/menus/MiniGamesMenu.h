@@ -10,7 +10,6 @@ class MiniGamesMenu : public Layout, public DialogDelegate, public EventListener
 {
 public:
     void willAppear() override;
-    void willDisappear() override;
     bool handleCommand(const std::string& name, const std::vector<std::string>& params) override;
     void dialogClosed(Dialog* dialog, DialogTag tag) override;
     bool onEvent(const Event& event) override;

@@ -45,7 +45,7 @@ void PlayMenuLandscape::willAppear()
             if (auto* item = dynamic_cast<JButton*>(child); item && item->getName().starts_with("item_"))
                 items.push_back(item);
     }
-    EventDispatcher::instance().subscribe(loadedEvent, this);
+    hearWhileShown({loadedEvent});
 
     const std::string wanted = getMessageQueue()->getMessage(wantedPage);
     openPage(wanted.empty() ? savedPage : wanted);
@@ -67,7 +67,6 @@ bool PlayMenuLandscape::onEvent(const Event&)
 
 void PlayMenuLandscape::didDisappear()
 {
-    EventDispatcher::instance().unsubscribeAll(this);
     Layout::didDisappear();
     if (currentPage.empty())
         return;

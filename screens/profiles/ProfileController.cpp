@@ -37,15 +37,9 @@ bool isNameless()
 void ProfileController::willAppear()
 {
     Widget::willAppear();
-    EventDispatcher::instance().subscribe("e_users", this);
+    hearWhileShown({"e_users"});
     if (isNameless() && getDialogManager()->isIdle())
         askForName();
-}
-
-void ProfileController::didDisappear()
-{
-    EventDispatcher::instance().unsubscribeAll(this);
-    Widget::didDisappear();
 }
 
 void ProfileController::update(double elapsedMs)

@@ -15,14 +15,8 @@ void UserName::loadFromXml(const std::string& basePath, const TiXmlElement* elem
 void UserName::willAppear()
 {
     Widget::willAppear();
-    EventDispatcher::instance().subscribe("e_change_active_user", this);
+    hearWhileShown({"e_change_active_user"});
     greet();
-}
-
-void UserName::didDisappear()
-{
-    EventDispatcher::instance().unsubscribeAll(this);
-    Widget::didDisappear();
 }
 
 bool UserName::onEvent(const Event&)

@@ -67,16 +67,9 @@ void LayoutOptions::willAppear()
     showSettings();
     showNetworks();
     showPresentNews();
-    for (const char* event :
-         {"OPTIONS_UPDATE_CONTROLS", "event_remote_notification_token_changed", "e_change_window_mode",
-          "event_fullscreen_changed", "event_social_net_connection_success", "event_social_net_connection_fail"})
-        EventDispatcher::instance().subscribe(event, this);
-}
-
-void LayoutOptions::didDisappear()
-{
-    EventDispatcher::instance().unsubscribeAll(this);
-    Layout::didDisappear();
+    hearWhileShown({"OPTIONS_UPDATE_CONTROLS", "event_remote_notification_token_changed", "e_change_window_mode",
+                    "event_fullscreen_changed", "event_social_net_connection_success",
+                    "event_social_net_connection_fail"});
 }
 
 bool LayoutOptions::onEvent(const Event& event)

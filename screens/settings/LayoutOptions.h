@@ -12,7 +12,6 @@ class LayoutOptions : public Layout, public JButtonDelegate, public JCheckButton
 {
 public:
     void willAppear() override;
-    void didDisappear() override;
     void onResume() override { showNetworks(); }    // who has closed the page of a login may want another
     void buttonClicked(JButton* button) override;
     void confirmChange(JCheckButton* button, std::function<void(bool accepted)> complete) override;

@@ -10,13 +10,7 @@ void AdditionalControll::willAppear()
 {
     Widget::willAppear();
     choose(false);
-    EventDispatcher::instance().subscribe(bought, this);
-}
-
-void AdditionalControll::didDisappear()
-{
-    EventDispatcher::instance().unsubscribeAll(this);
-    Widget::didDisappear();
+    hearWhileShown({bought});
 }
 
 bool AdditionalControll::onEvent(const Event& event)

@@ -10,7 +10,6 @@ class AdditionalControll : public Widget, public EventListener
 public:
     using Widget::Widget;
     void willAppear() override;
-    void didDisappear() override;
     bool onEvent(const Event& event) override;    // "event_inapp_buy"
 
 private:

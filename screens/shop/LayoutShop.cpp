@@ -66,8 +66,7 @@ void LayoutShop::willAppear()
     manaTag = findChildOf<PriceTag>("mana_amount_tag");
     manaLabel = findChildOf<Label>("mana_amount_label");
     hasDiscounts = !config().getString(discountsKey).empty();
-    for (const char* event : {"e_shop_discount", "event_inapp_buy", "event_shop_item_anim"})
-        EventDispatcher::instance().subscribe(event, this);
+    hearWhileShown({"e_shop_discount", "event_inapp_buy", "event_shop_item_anim"});
     shownMana = 0;
     showMana();
     sendEvent("event_shop_open", this);
@@ -75,7 +74,6 @@ void LayoutShop::willAppear()
 
 void LayoutShop::didDisappear()
 {
-    EventDispatcher::instance().unsubscribeAll(this);
     waitingGoods.clear();
     flights.finish();    // the next time the picture is back in its place
     if (!hasDiscounts)

@@ -8,14 +8,7 @@ void ShopToolbarButton::willAppear()
 {
     ToolbarButton::willAppear();
     refresh();
-    for (const char* event : {"commodity_cgf_changed", "e_change_active_user"})
-        EventDispatcher::instance().subscribe(event, this);
-}
-
-void ShopToolbarButton::didDisappear()
-{
-    EventDispatcher::instance().unsubscribeAll(this);
-    ToolbarButton::didDisappear();
+    hearWhileShown({"commodity_cgf_changed", "e_change_active_user"});
 }
 
 bool ShopToolbarButton::onEvent(const Event&)

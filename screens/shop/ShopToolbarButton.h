@@ -9,7 +9,6 @@ class ShopToolbarButton : public ToolbarButton, public EventListener
 public:
     using ToolbarButton::ToolbarButton;
     void willAppear() override;
-    void didDisappear() override;
     bool onEvent(const Event& event) override;    // "commodity_cgf_changed", "e_change_active_user"
 
 private:

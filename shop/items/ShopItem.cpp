@@ -97,18 +97,12 @@ void ShopItem::willAppear()
     isDiscountTold = false;
     readPrice();
     refresh();
-    EventDispatcher::instance().subscribe("e_update_inapp_widget", this);    // an offer begins or ends
+    hearWhileShown({"e_update_inapp_widget"});    // an offer begins or ends
 
     // Somebody who ran out of it was sent here.
     const std::string request = getMessageQueue()->getMessage("shop_item_" + commodityName);
     if (!request.empty() && JsonDocument(request).child("cmd").asString() == "show_icon")
         showInfo();
-}
-
-void ShopItem::didDisappear()
-{
-    EventDispatcher::instance().unsubscribeAll(this);
-    Widget::didDisappear();
 }
 
 bool ShopItem::onEvent(const Event&)

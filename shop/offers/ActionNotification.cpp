@@ -59,13 +59,7 @@ void ActionNotification::willAppear()
 {
     Widget::willAppear();
     if (productIcons.RootElement())
-        EventDispatcher::instance().subscribe("e_show_action", this);
-}
-
-void ActionNotification::didDisappear()
-{
-    EventDispatcher::instance().unsubscribeAll(this);
-    Widget::didDisappear();
+        hearWhileShown({"e_show_action"});
 }
 
 bool ActionNotification::onEvent(const Event&)

@@ -31,7 +31,6 @@ class ActionNotification : public Widget, public DialogDelegate, public EventLis
 public:
     ActionNotification();
     void willAppear() override;
-    void didDisappear() override;
     bool onEvent(const Event& event) override;
     void showOffer(const ActionOffer& offer);
     void dialogShown(Dialog* dialog, DialogTag tag) override;

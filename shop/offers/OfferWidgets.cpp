@@ -35,14 +35,7 @@ void OfferControl::willAppear()
 {
     Widget::willAppear();
     refresh();
-    for (const char* event : {bought, "no_ads_bought"})
-        EventDispatcher::instance().subscribe(event, this);
-}
-
-void OfferControl::didDisappear()
-{
-    EventDispatcher::instance().unsubscribeAll(this);
-    Widget::didDisappear();
+    hearWhileShown({bought, "no_ads_bought"});
 }
 
 bool OfferControl::onEvent(const Event&)

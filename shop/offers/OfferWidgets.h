@@ -19,7 +19,6 @@ class OfferControl : public Widget, public EventListener
 public:
     using Widget::Widget;
     void willAppear() override;
-    void didDisappear() override;
     bool onEvent(const Event& event) override;
 
 protected:

@@ -59,12 +59,11 @@ void InAppWidget::willAppear()
     Widget::willAppear();
     getCommandHandlerRegistry()[buyCommand] = this;
     refresh();
-    EventDispatcher::instance().subscribe("e_update_inapp_widget", this);
+    hearWhileShown({"e_update_inapp_widget"});
 }
 
 void InAppWidget::didDisappear()
 {
-    EventDispatcher::instance().unsubscribeAll(this);
     unregisterCommandHandler(buyCommand, this);
     Widget::didDisappear();
 }

@@ -70,14 +70,12 @@ void MessageBoxChest::willAppear()
 {
     JMessageBox::willAppear();
     setButtonDelegate(this, true);
-    for (const char* event : {"event_ad_chest_result_ok", "event_ad_chest_result_fail"})
-        EventDispatcher::instance().subscribe(event, this);
+    hearWhileShown({"event_ad_chest_result_ok", "event_ad_chest_result_fail"});
 }
 
 void MessageBoxChest::didDisappear()
 {
     config().setInt("chest_last_time_shown", static_cast<uint32_t>(currentTime()));
-    EventDispatcher::instance().unsubscribeAll(this);
     JMessageBox::didDisappear();
 }
 

@@ -53,7 +53,7 @@ void MessageBoxPentagram::willAppear()
     JMessageBox::willAppear();
     readOffers();
     setButtonDelegate(this, true);
-    EventDispatcher::instance().subscribe(adAnswer, this);
+    hearWhileShown({adAnswer});
     setChildVisible("close", false);
 
     write("button_2_text", unsignedToString(purchasePrice));
@@ -67,12 +67,6 @@ void MessageBoxPentagram::willAppear()
     askForAd();
     std::vector<std::string> words = {"open"};
     sendEvent("event_messagebox_pentagram_open", this, &words);
-}
-
-void MessageBoxPentagram::didDisappear()
-{
-    EventDispatcher::instance().unsubscribeAll(this);
-    JMessageBox::didDisappear();
 }
 
 void MessageBoxPentagram::write(const char* label, const std::string& text)

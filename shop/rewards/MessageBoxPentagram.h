@@ -16,7 +16,6 @@ public:
     MessageBoxPentagram();
 
     void willAppear() override;
-    void didDisappear() override;
     void update(double elapsedMs) override;
     void buttonClicked(JButton* button) override;
     bool onEvent(const Event& event) override;

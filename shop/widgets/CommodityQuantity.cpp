@@ -15,13 +15,7 @@ void CommodityQuantity::willAppear()
 {
     Widget::willAppear();
     refresh();
-    EventDispatcher::instance().subscribe("commodity_cgf_changed", this);
-}
-
-void CommodityQuantity::didDisappear()
-{
-    EventDispatcher::instance().unsubscribeAll(this);
-    Widget::didDisappear();
+    hearWhileShown({"commodity_cgf_changed"});
 }
 
 bool CommodityQuantity::onEvent(const Event&)

@@ -23,14 +23,7 @@ void ManaWidget::willAppear()
 {
     Widget::willAppear();
     refresh();
-    for (const char* event : {"commodity_cgf_changed", "blink_mana", "update_mana_widget"})
-        EventDispatcher::instance().subscribe(event, this);
-}
-
-void ManaWidget::didDisappear()
-{
-    EventDispatcher::instance().unsubscribeAll(this);
-    Widget::didDisappear();
+    hearWhileShown({"commodity_cgf_changed", "blink_mana", "update_mana_widget"});
 }
 
 void ManaWidget::update(double elapsedMs)

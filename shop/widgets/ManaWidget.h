@@ -14,7 +14,6 @@ public:
     explicit ManaWidget(const std::string& name = "");
 
     void willAppear() override;
-    void didDisappear() override;
     void update(double elapsedMs) override;
     bool onEvent(const Event& event) override;    // "commodity_cgf_changed", "blink_mana", "update_mana_widget"
 

@@ -18,13 +18,7 @@ void MiniShop::willAppear()
 {
     Widget::willAppear();
     isAsking = false;
-    EventDispatcher::instance().subscribe(requestEvent, this);
-}
-
-void MiniShop::didDisappear()
-{
-    EventDispatcher::instance().unsubscribeAll(this);
-    Widget::didDisappear();
+    hearWhileShown({requestEvent});
 }
 
 bool MiniShop::onEvent(const Event& event)

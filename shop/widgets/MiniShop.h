@@ -18,7 +18,6 @@ public:
 
     void loadFromXml(const std::string& basePath, const TiXmlElement* element) override;
     void willAppear() override;
-    void didDisappear() override;
     bool onEvent(const Event& event) override;
     void offer(const JsonDocument& request);
 

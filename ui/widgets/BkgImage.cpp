@@ -10,13 +10,7 @@ void BkgImage::willAppear()
 {
     DynamicImage::willAppear();
     fitToScreen();
-    EventDispatcher::instance().subscribe(resizeEvent, this);
-}
-
-void BkgImage::didDisappear()
-{
-    EventDispatcher::instance().unsubscribeAll(this);
-    DynamicImage::didDisappear();
+    hearWhileShown({resizeEvent});
 }
 
 void BkgImage::setImage(ScalingImage* image)

@@ -9,7 +9,6 @@ class BkgImage : public DynamicImage, public EventListener
 public:
     using DynamicImage::DynamicImage;
     void willAppear() override;
-    void didDisappear() override;
     void setImage(ScalingImage* image) override;
     bool onEvent(const Event& event) override;    // "event_screen_resized"
 

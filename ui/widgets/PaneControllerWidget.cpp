@@ -40,14 +40,13 @@ void PaneControllerWidget::willAppear()
     Widget::willAppear();
     if (controller.getCurrentName().empty())
         switchPane(initialPane);
-    EventDispatcher::instance().subscribe(eventName, this);
+    hearWhileShown({eventName});
     if (!handlerName.empty())
         getCommandHandlerRegistry()[handlerName] = this;
 }
 
 void PaneControllerWidget::didDisappear()
 {
-    EventDispatcher::instance().unsubscribeAll(this);
     unregisterCommandHandler(handlerName, this);
     Widget::didDisappear();
     returnPanes();

@@ -157,7 +157,7 @@ void ScrollView::willAppear()
     scrolled = false;
     fitToChildren(false);
     takePendingRequest();
-    EventDispatcher::instance().subscribe(contentEvent, this);
+    hearWhileShown({contentEvent});
 }
 
 void ScrollView::didAppear()
@@ -174,7 +174,6 @@ void ScrollView::willDisappear()
 
 void ScrollView::didDisappear()
 {
-    EventDispatcher::instance().unsubscribe(contentEvent, this);
     dragging = false;
     itemHasTouch = false;
     content->didDisappear();
