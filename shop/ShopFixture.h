@@ -32,6 +32,7 @@ public:
                 return true;
             });
         load(packs);
+        device.files["data/price_localization/EN/prices.xml"] = "<Prices><Price>9.99</Price></Prices>";
         autoOffers.emplace();
     }
     ~ShopFixture() override { setBonusPackReward(nullptr); }

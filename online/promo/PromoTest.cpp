@@ -6,6 +6,7 @@
 #include "online/promo/PromoManager.h"
 #include "online/promo/PromoWidgets.h"
 #include "online/promo/UniverseScreens.h"
+#include "ui/JMessageBox.h"
 #include "ui/text/SimpleMessageQueue.h"
 #include "ui/widgets/JButton.h"
 #include "ui/widgets/Label.h"
@@ -29,6 +30,11 @@ protected:
                picture + R"(","version":)" + std::to_string(version) + R"(,"path":")" + server.getAddress() +
                "/pictures/" + number + R"(/","filename":")" + fileName +
                R"("},{"type":"url","name":"promo_link","url":"abc:)" + number + R"("}]})";
+    }
+    static std::string add(const std::string& content, std::string promo)
+    {
+        const std::string start = "\"content\":[";
+        return promo.insert(promo.find(start) + start.size(), content + ",");
     }
     static std::string list(const std::string& promos) { return R"({"promo":[)" + promos + "]}"; }
     void addPicture(int id) { device.files["save/promo_resources/" + std::to_string(id) + "/1/a.png"] = png; }
@@ -121,12 +127,21 @@ TEST_F(Promotions, fillTheScreenAfterSoManyFinds)
     start().setCurrentGame("a");
     PromoManager manager;
     FullscreenPromoOperator* const fullscreen = FullscreenPromoOperator::instance();
-    addPicture(1);
-    std::string promotion = tell("fullscreen", 1, 0, 0, "fullscreen_promo_background_image");
-    const std::string logo =
-        promotion.substr(promotion.find("{\"type\""), promotion.find("},{") - promotion.find("{\"type\"") + 1);
-    promotion.insert(promotion.find("{\"type\""), std::string(logo).replace(logo.find("background"), 10, "logo") + ",");
-    manager.applyContent(list(promotion), true);
+    const auto tellWithLogo = [&](int id)
+    {
+        addPicture(id);
+        const std::string promo = tell("fullscreen", id, -id, 0, "fullscreen_promo_background_image");
+        const size_t start = promo.find("{\"type\"");
+        const std::string background = promo.substr(start, promo.find("},{") - start + 1);
+        return add(std::string(background).replace(background.find("background"), 10, "logo"), promo);
+    };
+    const std::string text = R"({"type":"text","name":"body","text":"Spring!"})";
+    manager.applyContent(list(add(text, tellWithLogo(1)) + "," + tellWithLogo(2)), true);
+
+    JMessageBox box;
+    Label* const message = box.adopt(std::make_unique<Label>("message"));
+    message->setText(true, "OUR_OTHER_GAMES");
+    std::vector<std::string> texts;
 
     config.setInt("count_element_to_show_promo_after_reaction", 2);
     std::vector<int> shownAt;
@@ -137,9 +152,12 @@ TEST_F(Promotions, fillTheScreenAfterSoManyFinds)
         if (messages.size() == before)
             continue;
         shownAt.push_back(i);
-        fullscreen->dialogClosed(nullptr, 0);
+        fullscreen->dialogShown(&box, 0);
+        texts.push_back(message->getText());
+        fullscreen->dialogClosed(&box, 0);
     }
     EXPECT_THAT(shownAt, testing::ElementsAre(3, 5, 7));
+    EXPECT_THAT(texts, testing::ElementsAre("Spring!", "OUR_OTHER_GAMES", "Spring!"));
 }
 
 // Banners of the game server
@@ -220,9 +238,8 @@ TEST_F(Promotions, withoutTextsShowThoseOfTheLayout)
     EpisodePromoWidget widget;
     Label* const header = widget.adopt(std::make_unique<Label>("promo_header"));
     header->setText(true, "OUR_OTHER_GAMES");
-    const std::string text = R"("content":[{"type":"text","name":"episode_promo_header","text":"Spring!"},)";
-    std::string withText = tell("episodes_all", 1, 0, 0, "episode_promo_image");
-    withText.replace(withText.find("\"content\":["), 11, text);
+    const std::string withText = add(R"({"type":"text","name":"episode_promo_header","text":"Spring!"})",
+                                     tell("episodes_all", 1, 0, 0, "episode_promo_image"));
     for (const int id : {1, 2})
         addPicture(id);
     for (const auto& [promo, shown] :

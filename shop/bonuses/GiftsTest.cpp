@@ -91,11 +91,12 @@ TEST_F(Gifts, haveAPlaceEachHoweverManyThereAre)
 {
     for (int number = 1; number <= 6; ++number)
     {
-        config.setString("shop_bonus_" + std::to_string(number), R"({"type": "gift", "id": "daily_gift"})");
+        config.setString("shop_bonus_" + std::to_string(number), R"({"type": "surprise", "id": "daily_gift"})");
         openGifts();
         auto* const list = find<ScrollView>("gifts");
         auto* const last = list->findChildOf<Widget>("free" + std::to_string(number - 1));
         ASSERT_TRUE(last && last->isVisible()) << number;
+        EXPECT_TRUE(last->findChildOf<JImage>("free_icon")->getImage()) << "there is none of this type alone";
         list->scrollToChild(last);
         update(50, 60);
         const ofPoint place = last->getGlobalTransform().transformPoint(last->getBounds().getCenter());

@@ -1,4 +1,5 @@
 #include "shop/items/ShopItem.h"
+#include "core/TestServices.h"
 #include "shop/ShopScreenFixture.h"
 #include "ui/widgets/Label.h"
 
@@ -58,6 +59,10 @@ TEST_F(ShopItems, areOnSaleToWhoeverHasThePriceThatTheyShow)
         EXPECT_EQ(find<Label>("price")->getText(), "10");
         EXPECT_EQ(getButton(), button);
     }
+    openBank();
+    setLocalizedTextSource([](const std::string&) { return "%d are missing"; });
+    press("disabled");
+    EXPECT_EQ(messages.back(), "1 are missing");
 }
 
 TEST_F(ShopItems, thatAreAtWorkCanBeGivenBackOnce)

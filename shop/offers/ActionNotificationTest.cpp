@@ -23,6 +23,7 @@ struct ActionNotificationTest : testing::Test, ShopFixture
         tag = shownTag;
         for (const char* name : {"price", "discount", "discount_percent", "mana", "old_price", "new_price"})
             box->adopt(std::make_unique<Label>(name));
+        box->set("price_format", "$%s");
         return box;
     }
     std::string text(const char* label) { return box->findChildOf<Label>(label)->getText(); }
@@ -69,8 +70,8 @@ TEST_F(ActionNotificationTest, showsWhatAProductWouldCostOtherwise)
     companion.showOffer({ActionOffer::Shop, "inapp3", config.getString("inapp3")});
     companion.dialogShown(box, tag);
     EXPECT_EQ(text("mana"), "1000");
-    EXPECT_EQ(text("old_price"), "4.95");
-    EXPECT_EQ(text("new_price"), "0.99");
+    EXPECT_EQ(text("old_price"), "$9.99");    // five times the price, as prices usually are
+    EXPECT_EQ(text("new_price"), "$0.99");
 }
 
 TEST_F(ActionNotificationTest, whoAsksWhatIsOnSaleIsShownIt)

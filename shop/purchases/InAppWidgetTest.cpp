@@ -11,7 +11,6 @@ struct InAppWidgetTest : testing::Test, ShopFixture
 {
     InAppWidgetTest()
     {
-        device.files["data/price_localization/EN/prices.xml"] = "<Prices><Price>9.99</Price></Prices>";
         device.priceOfAll = "1.99";
         open();
         for (const char* name : {"price", "old_price", "manna", "text_star"})
