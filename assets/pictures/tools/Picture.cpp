@@ -111,6 +111,17 @@ void Picture::drawTurned(const Picture& other, float centerX, float centerY, flo
     }
 }
 
+Box findShape(const Picture& picture)
+{
+    Box box = {picture.width, picture.height, 0, 0};
+    for (int y = 0; y < picture.height; ++y)
+        for (int x = 0; x < picture.width; ++x)
+            if (picture.at(x, y).a > 0.02f)
+                box = {std::min(box.left, x), std::min(box.top, y), std::max(box.right, x + 1),
+                       std::max(box.bottom, y + 1)};
+    return box;
+}
+
 Picture loadPng(const std::string& path)
 {
     const Bitmap file(FreeImage_Load(FIF_PNG, path.c_str()), FreeImage_Unload);

@@ -30,6 +30,12 @@ struct Picture
     std::vector<Pixel> pixels;
 };
 
+struct Box
+{
+    int left, top, right, bottom;
+};
+Box findShape(const Picture& picture);    // round all that isn't transparent; without anything its right is 0
+
 // All throw std::runtime_error with the file's name.
 void writeFile(const std::string& path, const std::string& bytes);
 Picture loadPng(const std::string& path);

@@ -16,22 +16,6 @@ const Pixel night = {0x1b / 255.0f, 0x1c / 255.0f, 0x46 / 255.0f, 1};
 const Pixel shadowColor = {0x0d / 255.0f, 0x10 / 255.0f, 0x35 / 255.0f, 1};
 const Pixel outlineColor = {0x32 / 255.0f, 0x42 / 255.0f, 0x83 / 255.0f, 1};
 
-struct Box
-{
-    int left, top, right, bottom;
-};
-
-Box findShape(const Picture& picture)
-{
-    Box box = {picture.width, picture.height, 0, 0};
-    for (int y = 0; y < picture.height; ++y)
-        for (int x = 0; x < picture.width; ++x)
-            if (picture.at(x, y).a > 0.02f)
-                box = {std::min(box.left, x), std::min(box.top, y), std::max(box.right, x + 1),
-                       std::max(box.bottom, y + 1)};
-    return box;
-}
-
 // The emoji alone, its longer side `size` pixels long, in the middle of a square that holds it however it is turned.
 Picture drawEmoji(const Thing& thing, EmojiFont& font, float size, float angle)
 {
@@ -147,13 +131,6 @@ Thing Thing::parse(const std::string& name, const std::string& text)
     thing.tint = parseColor(color);
     thing.shade /= 100;
     return thing;
-}
-
-std::string Thing::getFileName() const
-{
-    std::string file = name;
-    std::ranges::transform(file, file.begin(), [](unsigned char c) { return c == ' ' ? '_' : std::tolower(c); });
-    return file;
 }
 
 Picture Thing::drawLit(EmojiFont& font) const

@@ -23,7 +23,6 @@ struct Thing
     // Throws std::runtime_error that says what is wrong with the text.
     static Thing parse(const std::string& name, const std::string& text);
 
-    std::string getFileName() const;
     Picture draw(EmojiFont& font) const;        // in the light of its place, with its shadow
     Picture drawMask(EmojiFont& font) const;    // the same size: where it can be tapped
     Picture drawOutline(EmojiFont& font, const Picture& globe) const;

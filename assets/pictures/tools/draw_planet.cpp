@@ -9,11 +9,11 @@
 #include "DrawnPictures.h"
 #include "EmojiFont.h"
 #include "Icon.h"
+#include "Lines.h"
 
 #include <algorithm>
 #include <cmath>
 #include <filesystem>
-#include <fstream>
 #include <iostream>
 #include <map>
 #include <numbers>
@@ -45,12 +45,6 @@ struct Place
     std::string prop;    // that it stands on, with its width
     float rise = 0;      // of the prop above the foot
 };
-
-std::string toFileName(std::string name)
-{
-    std::ranges::transform(name, name.begin(), [](unsigned char c) { return c == ' ' ? '_' : std::tolower(c); });
-    return name;
-}
 
 Place parsePlace(const std::string& name, const std::string& text)
 {
@@ -89,20 +83,12 @@ Place parsePlace(const std::string& name, const std::string& text)
 // Without what is empty round it.
 Picture cut(const Picture& picture)
 {
-    int left = picture.width, top = picture.height, right = 0, bottom = 0;
-    for (int y = 0; y < picture.height; ++y)
-        for (int x = 0; x < picture.width; ++x)
-            if (picture.at(x, y).a > 0.02f)
-            {
-                left = std::min(left, x);
-                top = std::min(top, y);
-                right = std::max(right, x + 1);
-                bottom = std::max(bottom, y + 1);
-            }
-    if (right <= left)
+    const Box box = findShape(picture);
+    if (box.right <= box.left)
         throw std::runtime_error("the picture is empty");
-    Picture shape(right - left, bottom - top);
-    shape.draw(picture, -left, -top);
+
+    Picture shape(box.right - box.left, box.bottom - box.top);
+    shape.draw(picture, -box.left, -box.top);
     return shape;
 }
 
@@ -180,8 +166,7 @@ public:
            std::span<char* const> iconLists)
         : font(font), parts(parts), folder(folder)
     {
-        for (const std::string file : iconLists)
-            readIcons(file);
+        forEachLine(iconLists, [this](const Line& line) { icons[line.name] = line.text; });
         addGround();
         int number = 0;
         for (const Cloud& cloud : clouds)    // all at the top: the game lets them drift round the planet
@@ -200,14 +185,6 @@ public:
     void save(const std::string& path) const { writeFile(path, list.str()); }
 
 private:
-    void readIcons(const std::string& path)
-    {
-        std::ifstream file(path);
-        for (std::string line; std::getline(file, line);)
-            if (const size_t equals = line.find(" = "); equals != std::string::npos && line.front() != '#')
-                icons.try_emplace(line.substr(0, equals), line.substr(equals + 3));
-    }
-
     // In quarters: while the game reads a picture, it takes twice its memory.
     void addGround()
     {
@@ -291,31 +268,6 @@ private:
     std::ostringstream list;
 };
 
-void drawPlaces(Planet& planet, const std::string& path)
-{
-    std::ifstream file(path);
-    int number = 0, mistakes = 0;
-    for (std::string line; std::getline(file, line);)
-    {
-        ++number;
-        const size_t equals = line.find(" = ");
-        if (line.empty() || line.front() == '#')
-            continue;
-        try
-        {
-            if (equals == std::string::npos)
-                throw std::runtime_error("expected \"Name = place\"");
-            planet.addElement(parsePlace(line.substr(0, equals), line.substr(equals + 3)));
-        }
-        catch (const std::exception& mistake)
-        {
-            std::cerr << path << ":" << number << ": " << line.substr(0, equals) << ": " << mistake.what() << "\n";
-            ++mistakes;
-        }
-    }
-    if (mistakes > 0)
-        throw std::runtime_error(std::to_string(mistakes) + " mistakes on the planet");
-}
 }    // namespace
 
 int main(int count, char** values)
@@ -326,7 +278,7 @@ int main(int count, char** values)
             throw std::runtime_error("draw_planet: unknown arguments, see draw_planet.cpp");
         std::filesystem::create_directories(values[5]);
         Planet planet(values[1], values[3], values[5], std::span(values, count).subspan(6));
-        drawPlaces(planet, values[2]);
+        forEachLine({values + 2, 1}, [&](const Line& line) { planet.addElement(parsePlace(line.name, line.text)); });
         planet.save(values[4]);
         removeFormerPictures("planet");
     }

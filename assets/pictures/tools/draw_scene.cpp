@@ -8,6 +8,7 @@
 
 #include "DrawnPictures.h"
 #include "EmojiFont.h"
+#include "Lines.h"
 #include "Thing.h"
 
 #include <algorithm>
@@ -67,7 +68,7 @@ public:
 
     void addThing(const Thing& thing)
     {
-        const std::string file = thing.getFileName();
+        const std::string file = toFileName(thing.name);
         const Picture picture = thing.draw(font);
         const int left = std::lround(thing.x - picture.width / 2.0f),
                   top = std::lround(thing.y - picture.height / 2.0f);
@@ -138,32 +139,6 @@ private:
     std::ostringstream visual, logic;
 };
 
-void drawScene(Scene& scene, const std::string& text)
-{
-    std::ifstream file(text);
-    int number = 0, mistakes = 0;
-    for (std::string line; std::getline(file, line);)
-    {
-        ++number;
-        if (line.empty() || line.front() == '#')
-            continue;
-        const size_t equals = line.find(" = ");
-        try
-        {
-            if (equals == std::string::npos)
-                scene.addScenery(line);
-            else
-                scene.addThing(Thing::parse(line.substr(0, equals), line.substr(equals + 3)));
-        }
-        catch (const std::exception& mistake)
-        {
-            std::cerr << text << ":" << number << ": " << line.substr(0, equals) << ": " << mistake.what() << "\n";
-            ++mistakes;
-        }
-    }
-    if (mistakes > 0)
-        throw std::runtime_error(std::to_string(mistakes) + " mistakes in the scene");
-}
 }    // namespace
 
 int main(int count, char** values)
@@ -174,7 +149,14 @@ int main(int count, char** values)
             throw std::runtime_error("draw_scene: unknown arguments, see draw_scene.cpp");
         std::filesystem::create_directories(values[6]);
         Scene scene(values[1], values[3], values[4], values[5], values[6]);
-        drawScene(scene, values[2]);
+        forEachLine({values + 2, 1},
+                    [&](const Line& line)
+                    {
+                        if (line.text.empty())
+                            scene.addScenery(line.name);
+                        else
+                            scene.addThing(Thing::parse(line.name, line.text));
+                    });
         scene.save();
         removeFormerPictures(std::filesystem::path(values[2]).stem());
     }

@@ -10,13 +10,11 @@
 #include "EmojiFont.h"
 #include "Icon.h"
 #include "IconSet.h"
+#include "Lines.h"
 
 #include <cmath>
 #include <filesystem>
-#include <fstream>
-#include <functional>
 #include <iostream>
-#include <map>
 #include <span>
 #include <sstream>
 #include <stdexcept>
@@ -25,18 +23,6 @@ namespace
 {
 constexpr int zoom = 2;    // icons are shown at up to twice their size
 
-struct Line
-{
-    std::string name;
-    std::string text;
-};
-
-std::string trim(const std::string& text)
-{
-    const size_t first = text.find_first_not_of(" \t\r");
-    return first == std::string::npos ? "" : text.substr(first, text.find_last_not_of(" \t\r") - first + 1);
-}
-
 std::vector<std::string> splitFields(const std::string& text)
 {
     std::vector<std::string> fields;
@@ -44,45 +30,6 @@ std::vector<std::string> splitFields(const std::string& text)
     for (std::string field; std::getline(stream, field, '|');)
         fields.push_back(trim(field));
     return fields;
-}
-
-// Hands each line of the texts to `draw`. Throws std::runtime_error at the end when any was at fault, so that one run
-// names all mistakes.
-void forEachLine(std::span<char*> files, const std::function<void(const Line&)>& draw)
-{
-    std::map<std::string, std::string> places;
-    int mistakes = 0;
-    for (const std::string file : files)
-    {
-        std::ifstream stream(file);
-        int number = 0;
-        for (std::string text; std::getline(stream, text);)
-        {
-            ++number;
-            text = trim(text);
-            if (text.empty() || text.front() == '#')
-                continue;
-
-            const size_t equals = text.find('=');
-            const Line line = {trim(text.substr(0, equals)),
-                               equals == std::string::npos ? "" : trim(text.substr(equals + 1))};
-            const std::string place = file + ":" + std::to_string(number);
-            try
-            {
-                const auto [known, isNew] = places.emplace(line.name, place);
-                if (!isNew)
-                    throw std::runtime_error("stands already at " + known->second);
-                draw(line);
-            }
-            catch (const std::exception& mistake)
-            {
-                std::cerr << place << ": " << line.name << ": " << mistake.what() << "\n";
-                ++mistakes;
-            }
-        }
-    }
-    if (mistakes > 0)
-        throw std::runtime_error(std::to_string(mistakes) + " mistakes in the pictures' texts");
 }
 
 // How far two pictures differ for somebody who looks at them from a distance: 0 alike, 1 black and white.
@@ -306,37 +253,26 @@ void drawArtifacts(EmojiFont& font, const std::string& folder, const std::string
 
 int main(int count, char** values)
 {
-    const std::span<char*> arguments(values, count);
-    const std::string command = count > 1 ? values[1] : "";
     try
     {
-        if (command == "elements" && count > 5)
-        {
-            EmojiFont font(values[2]);
-            drawElements(font, values[3], values[4], arguments.subspan(5));
-        }
-        else if (command == "groups" && count > 6)
-        {
-            EmojiFont font(values[2]);
-            drawGroups(font, values[3], values[4], values[5], arguments.subspan(6));
-        }
-        else if (command == "dials" && count > 6)
-        {
-            EmojiFont font(values[2]);
-            drawDials(font, values[3], values[4], values[5], arguments.subspan(6));
-        }
-        else if (command == "pictures" && count > 5)
-        {
-            EmojiFont font(values[2]);
-            drawPictures(font, values[3], values[4], arguments.subspan(5));
-        }
-        else if (command == "artifacts" && count > 5)
-        {
-            EmojiFont font(values[2]);
-            drawArtifacts(font, values[3], values[4], arguments.subspan(5));
-        }
+        if (count < 6)
+            throw std::runtime_error("draw_icons: too few arguments, see main.cpp");
+
+        const std::string command = values[1], folder = values[3], second = values[4];
+        const std::span<char*> texts(values + 5, count - 5);
+        EmojiFont font(values[2]);
+        if (command == "elements")
+            drawElements(font, folder, second, texts);
+        else if (command == "groups")
+            drawGroups(font, folder, second, values[5], texts.subspan(1));
+        else if (command == "dials")
+            drawDials(font, folder, second, values[5], texts.subspan(1));
+        else if (command == "pictures")
+            drawPictures(font, folder, second, texts);
+        else if (command == "artifacts")
+            drawArtifacts(font, folder, second, texts);
         else
-            throw std::runtime_error("draw_icons: unknown arguments, see main.cpp");
+            throw std::runtime_error("draw_icons: there is no \"" + command + "\", see main.cpp");
         removeFormerPictures(command);
     }
     catch (const std::exception& error)
