@@ -1,15 +1,23 @@
 #pragma once
 
-#include <functional>
+#include "core/Published.h"
+
 #include <string>
 
 class BonusPack;
 class DialogDelegate;
 
-// Shows a pack in the reward box and gives its goods to the player. The shop, which has the box, sets what it does;
-// false until then.
-bool showBonusPackReward(BonusPack* bought, BonusPack* bonus, const std::string& messageKey, DialogDelegate* delegate);
+// The shop, which has a box that hands packs over.
+class BonusPackReward
+{
+public:
+    virtual ~BonusPackReward() = default;
+    virtual bool showReward(const BonusPack* bought, const BonusPack* bonus, const std::string& messageKey,
+                            DialogDelegate* delegate) = 0;
 
-using BonusPackRewardFunction =
-    std::function<bool(BonusPack* bought, BonusPack* bonus, const std::string& messageKey, DialogDelegate* delegate)>;
-void setBonusPackReward(BonusPackRewardFunction show);
+private:
+    Published<BonusPackReward> published{this};
+};
+
+// Shows a pack in the reward box and gives its goods to the player; false while there is no such box.
+bool showBonusPackReward(BonusPack* bought, BonusPack* bonus, const std::string& messageKey, DialogDelegate* delegate);

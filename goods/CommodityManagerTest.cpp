@@ -71,20 +71,21 @@ TEST_F(BonusPacks, areDrawnByTheirChances)
 TEST_F(BonusPacks, aSurpriseIsAChestWhereThereAreSome)
 {
     load(R"(<BonusPack name="day" day="5" chance="1"/>)");
-    std::string shown;
-    setBonusPackReward(
-        [&](BonusPack*, BonusPack* pack, const std::string&, DialogDelegate*)
+    struct : BonusPackReward
+    {
+        std::string shown;
+        bool showReward(const BonusPack*, const BonusPack* pack, const std::string&, DialogDelegate*) override
         {
             shown = pack->name + ", " + pack->stat;
             return true;
-        });
+        }
+    } box;
 
     good("bonuspack").add(1, true);
-    EXPECT_EQ(shown, "day, commodity_random_bonuspack");
+    EXPECT_EQ(box.shown, "day, commodity_random_bonuspack");
     commodities.addBonusPack(R"({"name":"surprise_chest_1", "stat":"chest"})");
     good("bonuspack").add(1, true);
-    EXPECT_EQ(shown, "surprise_chest_1, chest");
-    setBonusPackReward(nullptr);
+    EXPECT_EQ(box.shown, "surprise_chest_1, chest");
 }
 
 TEST_F(BonusPacks, ofTheGameHoldGoodsThatExist)

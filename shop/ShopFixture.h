@@ -14,28 +14,16 @@
 #include <vector>
 
 // A shop that sells mana for money. Its rewards are given without a box.
-class ShopFixture : public GoodsFixture
+class ShopFixture : public GoodsFixture, public BonusPackReward
 {
 public:
     ShopFixture()
     {
         openBank();
-        setBonusPackReward(
-            [this](BonusPack* bought, BonusPack* bonus, const std::string&, DialogDelegate*)
-            {
-                for (const BonusPack* pack : {bought, bonus})
-                {
-                    if (pack)
-                        pack->apply(pack == bought);
-                }
-                ++rewards;
-                return true;
-            });
         load(packs);
         device.files["data/price_localization/EN/prices.xml"] = "<Prices><Price>9.99</Price></Prices>";
         autoOffers.emplace();
     }
-    ~ShopFixture() override { setBonusPackReward(nullptr); }
 
     static inline const std::string packs =
         R"(<BonusPack name="mana200"><Commodity name="mana" amount="200"/></BonusPack>
@@ -45,6 +33,16 @@ public:
                 <BonusPack name="gift"><Commodity name="hint1" amount="2"/></BonusPack>
                 <BonusPack name="mana_unlimited"><Commodity name="mana" amount="1"/></BonusPack>)";
 
+    bool showReward(const BonusPack* bought, const BonusPack* bonus, const std::string&, DialogDelegate*) override
+    {
+        for (const BonusPack* pack : {bought, bonus})
+        {
+            if (pack)
+                pack->apply(pack == bought);
+        }
+        ++rewards;
+        return true;
+    }
     void open()
     {
         inApps.reset();

@@ -19,17 +19,12 @@ const RozevOrezReaction* ReactionBook::findReaction(const std::string& a, const 
     return findMatchReaction(reactions, a, b);
 }
 
-template <class Call> void ReactionBook::forEachPartner(const std::string& name, Call call) const
-{
-    for (const RozevOrezReaction& reaction : reactions)
-        if (reaction.source1 == name || reaction.source2 == name)
-            call(reaction.source1 == name ? reaction.source2 : reaction.source1);
-}
-
 std::vector<std::string> ReactionBook::partners(const std::string& name) const
 {
     std::vector<std::string> names;
-    forEachPartner(name, [&](const std::string& partner) { names.push_back(partner); });
+    for (const RozevOrezReaction& reaction : reactions)
+        if (reaction.source1 == name || reaction.source2 == name)
+            names.push_back(reaction.source1 == name ? reaction.source2 : reaction.source1);
     return names;
 }
 

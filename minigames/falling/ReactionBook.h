@@ -24,7 +24,4 @@ public:
 
     MatchElements elements;
     std::vector<RozevOrezReaction> reactions;    // in the order of their sources
-
-private:
-    template <class Call> void forEachPartner(const std::string& name, Call call) const;
 };

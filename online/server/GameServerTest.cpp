@@ -71,17 +71,18 @@ TEST_F(GameServerTest, grantsManaOnce)
 
     // The player hears of all of it at once, as soon as there is a box for it.
     networking.onTimer(0);
-    int shown = 0;
-    setBonusPackReward(
-        [&](BonusPack*, BonusPack* pack, const std::string&, DialogDelegate*)
+    struct : BonusPackReward
+    {
+        int shown = 0;
+        bool showReward(const BonusPack*, const BonusPack* pack, const std::string&, DialogDelegate*) override
         {
             EXPECT_FALSE(pack->needApply) << "the player has it already";
             return shown += pack->getAmount("mana"), true;
-        });
+        }
+    } box;
     networking.onTimer(0);
     networking.onTimer(0);
-    setBonusPackReward(nullptr);
-    EXPECT_EQ(shown, 170);
+    EXPECT_EQ(box.shown, 170);
 }
 
 TEST_F(GameServerTest, maySetPricesButNoLogins)

@@ -172,8 +172,8 @@ TEST_F(SocialTest, aRefusedLoginEndsTheRequestAndTheNextOneFollows)
 {
     browser.refuses = true;
     ask("facebook", "connect");
-    ask("twitter", "connect");
     server.answer("request_token", "oauth_token=t&oauth_token_secret=ts&oauth_callback_confirmed=true");
+    ask("twitter", "connect");
     waitForAnswers(2);
     EXPECT_THAT(answers, ElementsAre("disconnect: disconnected", "connect failed: connect_fail"));
     EXPECT_THAT(events,
@@ -188,8 +188,8 @@ TEST_F(SocialTest, aLoginPageThatWasClosedHoldsUpNoOtherNetwork)
 {
     ask("facebook", "connect");
     LoginClient* const closed = browser.waiting;
-    ask("twitter", "connect");
     server.answer("request_token", "oauth_token=t&oauth_token_secret=ts&oauth_callback_confirmed=true");
+    ask("twitter", "connect");
     EXPECT_TRUE(waitUntil([&] { return browser.waiting != closed; }));
     EXPECT_TRUE(answers.empty());
 }
@@ -208,8 +208,8 @@ TEST_F(SocialTest, askingForALoginAgainGivesUpTheOneBefore)
 // Somebody else sits down to play while the browser, or the network, still thinks about the login.
 TEST_F(SocialTest, aLoginStaysWithThePlayerWhoAskedForIt)
 {
-    ask("twitter", "connect");
     server.answer("request_token", "oauth_token=t&oauth_token_secret=ts&oauth_callback_confirmed=true");
+    ask("twitter", "connect");
     EXPECT_TRUE(waitUntil([&] { return browser.waiting != nullptr; }));
     const std::weak_ptr<LoginClient> page = browser.waiting->link;
     IReload::reloadAll();

@@ -8,17 +8,6 @@
 #include "online/server/SupportPage.h"
 #include "ui/widgets/Label.h"
 
-#include <charconv>
-
-// A whole text that is a number other than 0.
-static bool isPositive(const std::string& text)
-{
-    unsigned number = 0;
-    const char* const end = text.data() + text.size();
-    const auto result = std::from_chars(text.data(), end, number);
-    return result.ec == std::errc() && result.ptr == end && number != 0;
-}
-
 LayoutCredits::~LayoutCredits()
 {
     for (const auto& step : steps)
@@ -50,7 +39,7 @@ void LayoutCredits::willAppear()
     if (auto* product = findChildOf<Label>("product_id"))
         product->setText(false, productText);
     if (Widget* banners = findChild("game_banners"))
-        banners->setVisible(isPositive(config().getString("social_net_show_quorv_universe")));
+        banners->setVisible(config().getBool("social_net_show_quorv_universe"));
 }
 
 void LayoutCredits::loadElements()

@@ -5,7 +5,6 @@
 #include "core/Device.h"
 #include "core/Strings.h"
 #include "game/state/GameFlow.h"
-#include "goods/BonusPackReward.h"
 #include "goods/CommodityManager.h"
 #include "online/social/SocialHandler.h"
 #include "shop/rewards/MessageBoxFacebookGreeting.h"
@@ -66,14 +65,9 @@ void setShopBonusState(const std::string& bonusKey, BonusState state, bool withT
 BonusChecker::BonusChecker()
 {
     addToReloadList(this);
-    setBonusPackReward([this](auto* bought, auto* bonus, const std::string& message, auto* delegate)
-                       { return showReward(bought, bonus, message, delegate); });
 }
 
-BonusChecker::~BonusChecker()
-{
-    setBonusPackReward(nullptr);
-}
+BonusChecker::~BonusChecker() = default;
 
 void BonusChecker::init()
 {

@@ -5,6 +5,7 @@
 #include "core/JsonDocument.h"
 #include "core/Published.h"
 #include "goods/BonusPack.h"
+#include "goods/BonusPackReward.h"
 #include "shop/bonuses/BonusHandler.h"
 #include "ui/Dialog.h"
 
@@ -29,7 +30,7 @@ void setShopBonusState(const std::string& bonusKey, BonusState state, bool withT
 
 // Verifies what the player has done for a free bonus and hands the reward over, now and then while the game goes on. It
 // keeps the boxes that hand something over, and asks once in a while whether to connect a network.
-class BonusChecker : public EventListener, public DialogDelegate, public IReload
+class BonusChecker : public EventListener, public DialogDelegate, public IReload, public BonusPackReward
 {
 public:
     BonusChecker();
@@ -39,9 +40,8 @@ public:
     void reload() override;    // no network answers the former player
     bool onEvent(const Event& event) override;
 
-    // What showBonusPackReward does
     bool showReward(const BonusPack* bought, const BonusPack* bonus, const std::string& messageKey,
-                    DialogDelegate* delegate);
+                    DialogDelegate* delegate) override;
     void dialogShown(Dialog* dialog, DialogTag tag) override;
     void dialogClosed(Dialog* dialog, DialogTag tag) override;
 
