@@ -20,6 +20,8 @@ const std::string png = "\x89PNG\r\n\x1A\n";
 class Promotions : public testing::Test, public OnlineFixture
 {
 protected:
+    Promotions() { config.setBool("options_notifications", false); }    // these are the reminders
+
     // One promotion whose picture lies on the server
     std::string tell(const std::string& type, int id, int rank, int weight, const std::string& picture,
                      const std::string& fileName = "a.png", int version = 1) const

@@ -143,6 +143,29 @@ TEST_F(UprightPlayfield, elementsReactWhenOneIsDroppedOnTheOtherOrBothAreTapped)
     EXPECT_FALSE(screen->isElementSelected("Fire"));
 }
 
+TEST_F(UprightPlayfield, aPairWithoutReactionShakes)
+{
+    openGroup("Flames", true);
+    openGroup("Ground", false);
+    flow->getCurrentGame()->setMadeCount({"Fire", "Earth"}, 1);
+    commodities.getCommodity("disable_repetitions")->add(1, false);
+    drag(left, right);
+
+    const auto measure = [&]    // how far the picture of Fire is from its place
+    {
+        float nearest = width;
+        for (const Drawn& picture : listDrawn())
+            if (const ofPoint way = picture.place.getCenter() - left; way.y == 0)
+                nearest = std::min(nearest, std::abs(way.x));
+        return nearest;
+    };
+    float widest = 0;
+    for (int ms = 0; ms < 500; ms += 10, update(10))
+        widest = std::max(widest, measure());
+    EXPECT_NEAR(widest, 3, 0.1);
+    EXPECT_EQ(measure(), 0) << "it is over";
+}
+
 TEST_F(UprightPlayfield, eachOfSeveralEqualElementsIsTakenUpByItself)
 {
     close();

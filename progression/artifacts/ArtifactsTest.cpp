@@ -153,8 +153,7 @@ struct RiddleScreen : testing::Test, FakeScreens, EventListener
     RiddleScreen()
     {
         device.files[getDataPath("data/artifacts.xml")] = "<Artifacts><Artifact id='lamp'/></Artifacts>";
-        device.files["goods.xml"] =
-            "<Commodities><Commodity name='mana' class='CommodityMana' setting='initgame_params_mana'/></Commodities>";
+        device.files["goods.xml"] = "<Commodities><Commodity name='mana'/></Commodities>";
         define("Riddle", R"(<Layout><ArtifactSubmit name="right">
             <Widget name="attempts"><Text name="value"/></Widget><Widget name="timer"><Text name="value"/></Widget>
             </ArtifactSubmit><ArtCompleteWidget/></Layout>)");

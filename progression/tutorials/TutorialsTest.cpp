@@ -109,8 +109,7 @@ TEST_F(Tutorials, theSearchIsPointedAtOnceWhenThePlayerOnlyBrowses)
 TEST_F(Tutorials, aUsedUpHintIsExplainedOnce)
 {
     registerGoods();
-    device.files[getDataPath("goods.xml")] =
-        "<Commodities><Commodity name='hint1' class='CommodityHint' setting='hint1'/></Commodities>";
+    device.files[getDataPath("goods.xml")] = "<Commodities><Commodity name='hint1'/></Commodities>";
     goods.load(getDataPath("goods.xml"));
     ASSERT_TRUE(goods.getCommodity("hint1"));
     make("tutorial_hint_dialog");

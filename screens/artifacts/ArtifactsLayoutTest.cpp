@@ -1,6 +1,7 @@
 #include "core/TestServices.h"
 #include "game/widgets/AlphabetWidget.h"
 #include "game/widgets/ElementSlot.h"
+#include "online/social/FakeNetwork.h"
 #include "playfield/PlayfieldFixture.h"
 #include "progression/artifacts/ArtifactsDesc.h"
 #include "progression/artifacts/ArtifactsLandscapeLayout.h"
@@ -164,11 +165,26 @@ TEST_F(Artifacts, aHintThatHasNoPlaceOnTheScreenIsKept)
     }
 }
 
-TEST_F(Artifacts, otherPartsOfTheScreenMayAskForAHintAndForTheWayToTheTreasures)
+TEST_F(Artifacts, theAdvertisementAmongThemIsNoRiddle)
+{
+    hotSpring->id = "artifact_promo";
+    for (const char* element : {"Lava", "Steam", "Mountain"})
+        tap(item(element));
+    EXPECT_EQ(shownPartOf("submit"), "disabled");
+    EXPECT_EQ(hotSpring->getImage(), "");
+}
+
+TEST_F(Artifacts, otherPartsOfTheScreenMayAskForAHintAPostAndTheWayToTheTreasures)
 {
     EXPECT_FALSE(screen->handleCommand("hint", {}));
     screen->handleCommand("hint", {"ha_show_ele"});
     EXPECT_THAT(inSlots(), testing::Contains(testing::Ne("")));
+
+    SocialHandlerQueue posts;
+    registerFactory<FakeNetwork>("facebook");
+    EXPECT_FALSE(screen->handleCommand("share", {}));
+    screen->handleCommand("share", {"facebook"});
+    EXPECT_THAT(FakeNetwork::asked.text, HasSubstr(texts.getString(hotSpring->name)));
 
     EXPECT_FALSE(screen->handleCommand("dlg_hide", {}));
     screen->handleCommand("dlg_hide", {"complete"});

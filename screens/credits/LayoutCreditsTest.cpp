@@ -4,6 +4,11 @@
 #include "playfield/PlayfieldFixture.h"
 #include "ui/widgets/Label.h"
 
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+using testing::StartsWith;
+
 class CreditsScreen : public PlayfieldFixture
 {
 protected:
@@ -54,7 +59,8 @@ TEST_F(CreditsScreen, leadsToTheSupportPageWhereThereIsOne)
     open();
     EXPECT_TRUE(find<JButton>("feedback_please")->isVisible());
     find<JButton>("feedback_please")->click();
+    config.setString("support_url", "https://example.com/moved");    // as the game server says
+    find<JButton>("feedback_please")->click();
     const auto& opened = dynamic_cast<const FakeDevice&>(*Device::instance()).openedUrls;
-    ASSERT_EQ(opened.size(), 1u);
-    EXPECT_TRUE(opened[0].starts_with("https://example.com/help?"));
+    EXPECT_THAT(opened, ElementsAre(StartsWith("https://example.com/help?"), StartsWith("https://example.com/moved?")));
 }

@@ -1,7 +1,7 @@
 #include "core/FormatTime.h"
 #include "core/JEvent.h"
 #include "goods/ManaSale.h"
-#include "online/social/SocialHandlerQueue.h"
+#include "online/social/FakeNetwork.h"
 #include "shop/ShopScreenFixture.h"
 #include "shop/bonuses/BonusHandlerSubscribe.h"
 #include "shop/bonuses/BonusScrollList.h"
@@ -14,28 +14,9 @@
 // The answer of a bonus handler, which the test gives when it likes.
 static BonusHandler::ResultCallback answerLater;
 
-// The same for a network
-static std::function<void()> agreeLater;
-
 class Gifts : public ShopScreenFixture
 {
 protected:
-    struct Network : SocialHandler
-    {
-        bool isAvailable() const override { return true; }
-        bool isConnected() const override { return true; }
-        std::string getUserId() const override { return ""; }
-        void disconnect(SocialRequestCallback) override {}
-        void share() override {}
-        void connect() override {}
-        void onAuthorized() override {}
-        void onAuthorizationFailed() override {}
-        void perform() override
-        {
-            request.result = "true";
-            agreeLater = [request = request, callback = callback] { callback(request, false, ""); };
-        }
-    };
     struct Handler : BonusHandler
     {
         void check(const std::string&, ResultCallback done) override { answerLater = std::move(done); }
@@ -177,7 +158,7 @@ TEST_F(Gifts, rewardASubscriptionOnce)
 
 TEST_F(Gifts, ofANetworkAreForWhoeverStillWaitsForThem)
 {
-    registerFactory<Network>("twitter");
+    registerFactory<FakeNetwork>("twitter");
     config.setString("shop_bonus_3", R"({"type": "twitter", "id": "free_bonus_smallest"})");
     for (const auto& [state, mana] : {std::pair{BonusState::Completed, 0u}, {BonusState::Check, 10u}})
     {
@@ -188,7 +169,7 @@ TEST_F(Gifts, ofANetworkAreForWhoeverStillWaitsForThem)
         now += 10;
         sendEvent("event_element_discovered");
         setShopBonusState("shop_bonus_3", state);    // another player came, who had it before
-        agreeLater();
+        FakeNetwork::agree();
         EXPECT_EQ(getMana(), mana);
         requests.clear();
     }
@@ -196,20 +177,20 @@ TEST_F(Gifts, ofANetworkAreForWhoeverStillWaitsForThem)
 
 TEST_F(Gifts, areAskedForAnewWhenThePlayerChangesMeanwhile)
 {
-    registerFactory<Network>("twitter");
+    registerFactory<FakeNetwork>("twitter");
     for (int player = 0; player < 2; ++player)
     {
-        agreeLater = nullptr;
+        FakeNetwork::agree = nullptr;
         IReload::reloadAll();
         config.setString("shop_bonus_3", R"({"type": "twitter", "id": "free_bonus_smallest"})");
         setShopBonusState("shop_bonus_3", BonusState::Check);
         checker->init();
         now += 10;
         sendEvent("event_element_discovered");
-        ASSERT_TRUE(agreeLater) << player;
+        ASSERT_TRUE(FakeNetwork::agree) << player;
     }
     setMana(0);
-    agreeLater();
+    FakeNetwork::agree();
     EXPECT_EQ(getMana(), 10u);
 }
 
@@ -217,7 +198,7 @@ TEST_F(Gifts, ofANetworkLeadToItsPage)
 {
     const std::string page = "https://facebook.test/quorvane";
     auto& browser = dynamic_cast<FakeDevice&>(*Device::instance());
-    registerFactory<Network>("facebook");
+    registerFactory<FakeNetwork>("facebook");
     setServices("facebook_address http://127.0.0.1\nfacebook_secret secret\n"
                 "facebook_login_address http://127.0.0.1\n");
     config.setString("shop_bonus_1", R"({"type": "facebook", "action": "checked", "uri": "facebook"})");

@@ -3,6 +3,7 @@
 #include "core/NoMoreThreads.h"
 #include "core/SaveQueue.h"
 #include "core/TestWait.h"
+#include "game/profiles/ProfileList.h"
 #include "platform/http/ServicesProcess.h"
 #include "shop/ShopFixture.h"
 #include "shop/payment/Trialpay.h"
@@ -95,6 +96,16 @@ TEST_F(PaymentTest, whatWasPaidWhileTheGameWasClosedComesAlsoWhenItIsNoLongerSol
     EXPECT_EQ(client.findItem("mana200"), nullptr);
     waitForNews(1);
     EXPECT_THAT(log, ElementsAre("paid mana200"));
+}
+
+TEST_F(PaymentTest, whatLiesWithAPlayerIsConfirmedAsWell)
+{
+    ProfileList players;
+    players.load();
+    device.files["save/default/xsollo.xml"] = R"({"not_approved":{"R1":"mana200"}})";
+    const Xsollo client("save/xsollo.xml");
+    EXPECT_THAT(device.files["save/xsollo.xml"], HasSubstr("R1"));
+    EXPECT_FALSE(device.fileExists("save/default/xsollo.xml"));
 }
 
 TEST_F(PaymentTest, aPaymentPageThatCannotBeOpenedIsToldToThePlayer)
