@@ -51,7 +51,7 @@ void ChangeWidgetController::releaseIfHeld(const std::string& name)
 void ChangeWidgetController::changeLayout(const std::string& name, const std::string& transition)
 {
     if (!isBusy() && name != currentName && (name == Back || getOrAcquire(name)))
-        pendingChanges.push_back({name, transition});
+        pendingChange = {name, transition};
 }
 
 void ChangeWidgetController::setLayout(const std::string& name)
@@ -76,13 +76,13 @@ void ChangeWidgetController::setLayout(const std::string& name)
         widget->willAppear();
         widget->didAppear();
     }
-    pendingChanges.clear();
+    pendingChange.reset();
 }
 
 void ChangeWidgetController::reopen()
 {
     if (!isBusy())
-        pendingChanges.push_back({currentName, ""});
+        pendingChange = {currentName, ""};
 }
 
 void ChangeWidgetController::preloadLayout(const std::string& name)
@@ -95,7 +95,7 @@ void ChangeWidgetController::backToLayout(const std::vector<std::string>& names,
 {
     if (!transitions.isEmpty())
         return;
-    pendingChanges.clear();    // it wins over what was asked for before it
+    pendingChange.reset();    // it wins over what was asked for before it
     if (state == PreparingNext)
         state = Idle;
     std::string target;
@@ -122,7 +122,7 @@ void ChangeWidgetController::reset()
     state = Idle;
     history.clear();
     clearLoadQueue();
-    pendingChanges.clear();
+    pendingChange.reset();
 }
 
 void ChangeWidgetController::clearLoadQueue()
@@ -133,7 +133,7 @@ void ChangeWidgetController::clearLoadQueue()
 
 bool ChangeWidgetController::isBusy() const
 {
-    return !pendingChanges.empty() || !transitions.isEmpty();
+    return pendingChange || !transitions.isEmpty();
 }
 
 // Frames
@@ -153,113 +153,42 @@ void ChangeWidgetController::update(double elapsedMs)
         elapsedMs = std::min(elapsedMs, longestFirstStep);
 
     transitions.update(elapsedMs);
-    while (step(elapsedMs))
-    {
-    }
+    if (state == Idle && pendingChange)
+        startPreparingNext();
+    if (state == PreparingNext && next.advance())
+        switchWidgets();
+    if (state == Transition && transitions.isEmpty())
+        finishChange();
+    else
+        for (const std::string* name : {&currentName, &previousName})
+            if (Widget* widget = find(*name))
+                widget->update(elapsedMs);
     if (state != PreparingNext)
         loadAhead(loadQueue);
 }
 
 void ChangeWidgetController::startPreparingNext()
 {
+    state = PreparingNext;
     next.stop();
     const std::string target = foreseeTarget();
     if (find(currentName) && !target.empty() && target != currentName)
         next.start(getOrAcquire(target));
 }
 
-bool ChangeWidgetController::step(double elapsedMs)
+void ChangeWidgetController::switchWidgets()
 {
-    const auto updateWidget = [this](const std::string& name, double ms)
-    {
-        if (Widget* widget = find(name))
-            widget->update(ms);
-    };
-
-    switch (state)
-    {
-    case Idle:
-        if (!pendingChanges.empty())
-        {
-            startPreparingNext();
-            state = PreparingNext;
-            return true;
-        }
-        updateWidget(currentName, elapsedMs);
-        return false;
-
-    case PreparingNext:
-        if (next.advance())
-        {
-            state = Leaving;
-            return true;
-        }
-        updateWidget(currentName, elapsedMs);
-        return false;
-
-    case Leaving:
-        state = Switching;
-        if (Widget* widget = find(currentName))
-            widget->willDisappear();
-        return true;
-
-    case Switching:
-        return switchWidgets();
-
-    case Entering:
-        updateWidget(currentName, 0);    // lets it take its place before its first picture
-        state = Transition;
-        return true;
-
-    case Transition:
-        if (transitions.isEmpty())
-        {
-            state = Entered;
-            return true;
-        }
-        updateWidget(currentName, elapsedMs);
-        updateWidget(previousName, elapsedMs);
-        return false;
-
-    case Entered:
-        if (Widget* widget = find(currentName))
-            widget->didAppear();
-        if (const Widget* widget = find(currentName))
-            for (const std::string& name : std::vector(widget->preload))
-                if (name != previousName)
-                    preloadLayout(name);
-        state = Finished;
-        return true;
-
-    case Finished:
-        if (Widget* widget = find(previousName))
-            widget->didDisappear();
-        releaseIfHeld(previousName);
-        if (delegate)
-            delegate->layoutDidChange(this, currentName);
-        previousName.clear();
-        state = Idle;
-        if (postWidgetEvent)
-            sendTextEvent("event_widget_did_change", this, currentName);
-        return false;
-    }
-    return false;
-}
-
-bool ChangeWidgetController::switchWidgets()
-{
-    if (pendingChanges.empty())
-    {
-        state = Idle;
-        return true;
-    }
+    state = Idle;
+    if (Widget* widget = find(currentName))
+        widget->willDisappear();
+    if (!pendingChange)
+        return;    // it has set another widget
 
     SimpleMessageQueue* messages = getMessageQueue();
     Widget* outgoing = find(currentName);
     const bool skipsOutgoing = (messages && !messages->getMessage(getIntermediateList(currentName)).empty()) ||
                                (outgoing && outgoing->isIntermediate());
-    const Change change = pendingChanges.front();
-    pendingChanges.pop_front();
+    const Change change = *std::exchange(pendingChange, std::nullopt);
     const bool goesBack = change.name == Back;
     const std::string target = goesBack ? takeBackTarget(skipsOutgoing) : change.name;
 
@@ -271,8 +200,7 @@ bool ChangeWidgetController::switchWidgets()
             outgoing->willAppear();
             outgoing->didAppear();
         }
-        state = Idle;
-        return false;
+        return;
     }
 
     previousName = std::exchange(currentName, target);
@@ -285,14 +213,35 @@ bool ChangeWidgetController::switchWidgets()
     if (delegate)
         delegate->layoutWillChange(this, currentName);
     startTransition(change.transition);
-    state = Entering;
-    return true;
+    if (Widget* widget = find(currentName))
+        widget->update(0);    // takes its place before its first picture
+    state = Transition;
+}
+
+void ChangeWidgetController::finishChange()
+{
+    if (Widget* widget = find(currentName))
+        widget->didAppear();
+    if (const Widget* widget = find(currentName))
+        for (const std::string& name : std::vector(widget->preload))
+            if (name != previousName)
+                preloadLayout(name);
+
+    if (Widget* widget = find(previousName))
+        widget->didDisappear();
+    releaseIfHeld(previousName);
+    if (delegate)
+        delegate->layoutDidChange(this, currentName);
+    previousName.clear();
+    state = Idle;
+    if (postWidgetEvent)
+        sendTextEvent("event_widget_did_change", this, currentName);
 }
 
 // Where the change leads that is to come. Neither the history nor the messages change yet.
 std::string ChangeWidgetController::foreseeTarget()
 {
-    const std::string& name = pendingChanges.front().name;
+    const std::string& name = pendingChange->name;
     if (name != Back)
         return name;
     const size_t place = isSkippedByBack(currentName) ? 1 : 2;    // from the end; the current widget may be the last

@@ -6,7 +6,7 @@
 #include "ui/WidgetPointer.h"
 #include "ui/animation/EffectorGroup.h"
 
-#include <deque>
+#include <optional>
 #include <set>
 #include <string>
 #include <vector>
@@ -61,12 +61,7 @@ private:
     {
         Idle,
         PreparingNext,
-        Leaving,
-        Switching,
-        Entering,
-        Transition,
-        Entered,
-        Finished
+        Transition
     };
     struct Change
     {
@@ -74,13 +69,13 @@ private:
         std::string transition;
     };
 
-    bool step(double elapsedMs);    // whether the next state follows in the same frame
-    bool switchWidgets();
+    void startPreparingNext();
+    void switchWidgets();
+    void finishChange();
     void startTransition(const std::string& name);
     std::string foreseeTarget();
     bool isSkippedByBack(const std::string& name);
     std::string takeBackTarget(bool skipsOutgoing);
-    void startPreparingNext();
     Widget* find(const std::string& name);
     Widget* getOrAcquire(const std::string& name);
     void releaseIfHeld(const std::string& name);
@@ -91,7 +86,7 @@ private:
     bool hasJustSwitched = false;
     LoadQueue loadQueue;
     Preparation next;
-    std::deque<Change> pendingChanges;
+    std::optional<Change> pendingChange;
     std::set<std::string> acquiredNames;
     EffectorGroup transitions;
 };
