@@ -103,7 +103,7 @@ BonusPack* CommodityManager::pickSurprise()
         return pickRandomBonusPack(5, true);
 
     BonusPack* const drawn = drawPack(chests);
-    return drawn ? drawn : chests[randomIndex(static_cast<int>(chests.size()))];
+    return drawn ? drawn : pickRandom(chests);
 }
 
 BonusPack* CommodityManager::addBonusPack(const std::string& jsonText)

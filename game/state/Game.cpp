@@ -285,7 +285,7 @@ LogicReactionInfo Game::pickNewReaction(const Marks* ready)
         findNewReactions(getReactionTable().getNumbered(), available.mark(getOpenedElements()), hintedReactions, ready);
     if (!found.empty())
     {
-        const std::uint32_t chosen = found[randomIndex(static_cast<int>(found.size()))];
+        const std::uint32_t chosen = pickRandom(found);
         hintedReactions[chosen] = true;
         return getReactionTable()[chosen];
     }

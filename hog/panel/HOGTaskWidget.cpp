@@ -237,5 +237,5 @@ HOGImageLayer* HOGTaskWidget::pickHintTarget(Widget& screen) const
         if (layer && object->state == HOGObject::ToFind && !layer->hasHintEffect() && !isHintOnItsWay(screen, layer))
             targets.push_back(layer);
     }
-    return targets.empty() ? nullptr : targets[randomIndex(static_cast<int>(targets.size()))];
+    return targets.empty() ? nullptr : pickRandom(targets);
 }

@@ -56,7 +56,7 @@ int SoundManager::play(const std::string& name, SoundTable table)
     sound.lastTime = time;
     sound.lastChannel = ++lastChannel;
 
-    const std::shared_ptr<Voice>& voice = sound.voices[randomIndex(sound.voices.size())];
+    const std::shared_ptr<Voice>& voice = pickRandom(sound.voices);
     if (sound.alone)
         fadeOut(std::exchange(alone, {voice, lastChannel}));
     start(voice, lastChannel);

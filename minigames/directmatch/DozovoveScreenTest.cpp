@@ -173,7 +173,7 @@ TEST_F(DozovoveScreen, anEveningOfPlay)
             waitUntil([&] { return !messages.empty() || (isAtRest() && !game->field.findMoves().empty()); }, 60));
         const std::vector<Move> moves = game->field.findMoves();
         if (!moves.empty())
-            drag(moves[randomIndex(moves.size())]);
+            drag(pickRandom(moves));
         wait(0.2);
     };
 

@@ -332,7 +332,7 @@ void LayoutMatchDirect::showStartHint()
     const std::vector<Move> moves = field.findMoves();
     if (moves.empty())
         return;
-    hintPair = moves[randomIndex(static_cast<int>(moves.size()))];
+    hintPair = pickRandom(moves);
     tutorial.requestStep("startup");
     showHint(hintPair);
 }
@@ -357,7 +357,7 @@ void LayoutMatchDirect::showRandomHint()
 {
     const std::vector<Move> moves = field.findMoves();
     if (!moves.empty())
-        showHint(moves[randomIndex(static_cast<int>(moves.size()))]);
+        showHint(pickRandom(moves));
 }
 
 // Moves

@@ -178,7 +178,7 @@ Cell EltsGrid::chooseSpawnCell() const
     for (int column = 0; column < width; ++column)
         if (space[column] == largest && !getTile({0, column}))
             columns.push_back(column);
-    return {0, columns.empty() ? usualColumn : columns[randomIndex(columns.size())]};
+    return {0, columns.empty() ? usualColumn : pickRandom(columns)};
 }
 
 // Places

@@ -196,7 +196,7 @@ void FallingEffects::addSmoke(const ofPoint& place, const Puff& puff)
 {
     if (smokeImages.empty())
         return;
-    auto smoke = std::make_unique<graphic::RenderedImage>(smokeImages[randomIndex(smokeImages.size())].get());
+    auto smoke = std::make_unique<graphic::RenderedImage>(pickRandom(smokeImages).get());
     smoke->setPosition(place);
     smoke->setAlpha(0);
     fadeGraphic(*smoke, puff.start, puff.full, 0, puff.alpha);

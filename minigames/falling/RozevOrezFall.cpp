@@ -67,5 +67,5 @@ void RozevOrez::updateHint(float seconds)
                   });
     const auto isCalm = [this](const Cell& cell) { return grid.getTile(cell)->areEffectorsFinished(); };
     if (!cells.empty() && std::ranges::all_of(cells, isCalm))
-        effects.hintTile(*grid.getTile(cells[randomIndex(cells.size())]));
+        effects.hintTile(*grid.getTile(pickRandom(cells)));
 }

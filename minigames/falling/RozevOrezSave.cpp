@@ -71,7 +71,7 @@ void RozevOrez::loadTiles(const std::vector<std::string>& contents, const std::v
                 return;
             const RozevOrezElement* element = findElement(contents[place]);
             if (!element && !found.empty())
-                element = findElement(found[randomIndex(found.size())]);
+                element = findElement(pickRandom(found));
             if (!element)
                 return;
 

@@ -56,7 +56,7 @@ std::string Supply::chooseNextElement(const std::vector<std::string>& candidates
     if (candidates.empty())
     {
         const MatchElements& elements = progress.book.elements;
-        return elements.empty() ? "" : std::next(elements.begin(), randomIndex(elements.size()))->first;
+        return elements.empty() ? "" : pickRandom(elements).first;
     }
 
     const std::set<std::string> inReach = findElementsInReach();
@@ -72,7 +72,7 @@ std::string Supply::chooseNextElement(const std::vector<std::string>& candidates
     const int last = static_cast<int>(groups.size()) - 1;
     const float chosen = (randomFloat(-1, 1) * scatter + (1 - pace.getDifficulty())) * last;
     const auto& group = std::next(groups.begin(), std::clamp(roundToInt(chosen), 0, last))->second;
-    return *std::next(group.begin(), randomIndex(group.size()));
+    return pickRandom(group);
 }
 
 // Those of the tiles beside which one that comes from above could land.

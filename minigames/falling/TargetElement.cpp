@@ -31,7 +31,7 @@ void TargetElement::choose(const std::vector<std::string>& known, const std::vec
 
     std::vector<std::string> targets;
     std::ranges::set_difference(layer, reached, std::back_inserter(targets));
-    name = targets.empty() ? "" : targets[randomIndex(targets.size())];
+    name = targets.empty() ? "" : pickRandom(targets);
     sendEvent(name.empty() ? "e_mt_hide_bonus" : "e_mt_show_bonus", this);
     if (!name.empty())
         show();

@@ -159,7 +159,7 @@ void LocalNotificationManager::scheduleEpisodeReminders() const
     const std::vector<std::string> candidates = findCandidates(chainStart, next);
     for (const uint32_t interval : candidates.empty() ? std::vector<uint32_t>() : intervals)
     {
-        const std::string& key = candidates[randomIndex(static_cast<int>(candidates.size()))];
+        const std::string& key = pickRandom(candidates);
         const auto [message, confirm] =
             buildReminderText(collectReminderElements(key == beginnerKey ? chainStart : key), key);
         if (!message.empty() && !confirm.empty())
@@ -206,7 +206,7 @@ LocalNotificationManager::Text LocalNotificationManager::buildReminderText(const
     const auto found = reminders.find(key);
     if (found == reminders.end())
         return {};
-    const auto& [text, action] = found->second[randomIndex(static_cast<int>(found->second.size()))];
+    const auto& [text, action] = pickRandom(found->second);
     const Localization& texts = *Localization::instance();
     const std::string variant = texts.randomKeyWithPrefix(text);
     const std::string ownCaption = variant.empty() ? "" : action + variant.substr(text.size());

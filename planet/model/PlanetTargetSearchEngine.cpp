@@ -53,5 +53,5 @@ std::string PlanetTargetSearchEngine::pickTarget(const std::vector<std::string>&
     for (const auto& [name, depth] : measureDepths(*game, maxDepth))
         if (depth >= minDepth && getPlanet()->findElement(name) && std::ranges::find(excluded, name) == excluded.end())
             candidates.push_back(name);
-    return candidates.empty() ? "" : candidates[randomIndex(static_cast<int>(candidates.size()))];
+    return candidates.empty() ? "" : pickRandom(candidates);
 }

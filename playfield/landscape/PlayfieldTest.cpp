@@ -464,7 +464,7 @@ void Playfield::playAtRandom()
     {
         std::vector<ofPoint> places;
         findPlacesToClick(*root, places);
-        const auto anywhere = [&] { return places[randomIndex(static_cast<int>(places.size()))]; };
+        const auto anywhere = [&] { return pickRandom(places); };
         const ofPoint from = anywhere();
         if (randomIndex(3) == 0)
             drop(from, anywhere());

@@ -89,6 +89,6 @@ std::string ElementHintControl::activate()
         return "ART_HINT_NEEDS_ROOM";
 
     const std::string name = takeRandom(missing);
-    empty[randomIndex(static_cast<int>(empty.size()))]->setElement(std::make_unique<ElementWidget>(name));
+    pickRandom(empty)->setElement(std::make_unique<ElementWidget>(name));
     return "";
 }

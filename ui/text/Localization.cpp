@@ -240,7 +240,7 @@ template <class Condition> std::string Localization::randomKey(Condition matches
             if (matches(key))
                 keys.push_back(&key);
         if (!keys.empty())
-            return *keys[randomIndex(keys.size())];
+            return *pickRandom(keys);
     }
     return "";
 }

@@ -79,10 +79,10 @@ const std::vector<TextEntry>& findTextList(const std::string& key, const TextTab
 TextEntry pickRandomTextOfKey(const std::string& key, const TextTable& table)
 {
     const std::vector<TextEntry>& entries = findTextList(key, table);
-    return entries.empty() ? TextEntry() : entries[randomIndex(entries.size())];
+    return entries.empty() ? TextEntry() : pickRandom(entries);
 }
 
 TextEntry pickRandomText(const std::vector<std::string>& keys, const TextTable& table)
 {
-    return keys.empty() ? TextEntry() : pickRandomTextOfKey(keys[randomIndex(keys.size())], table);
+    return keys.empty() ? TextEntry() : pickRandomTextOfKey(pickRandom(keys), table);
 }
