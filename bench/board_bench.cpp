@@ -1,4 +1,4 @@
-// How fast a board of 200 elements with their names is drawn, next to the same triangles in one plain OpenGL call.
+// How fast a board of 200 elements with their names is drawn, next to the same quads in one plain OpenGL call.
 #include "framework/AppGlutWindow.h"
 #include "framework/Batch.h"
 #include "framework/Frame.h"
@@ -67,15 +67,15 @@ public:
             ofSetHexColor(0xFFFFF6E0);
             font.drawString(names[i % std::size(names)], x, y + 68);
         }
-        corners = static_cast<int>(getGatheredFrame().vertices.size());
+        corners = static_cast<int>(getGatheredFrame().quads.size() * 4);
         endFrame();
     }
 
-    // Our arrays are still in place after a frame, so this draws the very same triangles.
+    // Our arrays are still in place after a frame, so this draws the very same quads.
     void drawPlainly() const
     {
         glClear(GL_COLOR_BUFFER_BIT);
-        glDrawArrays(GL_TRIANGLES, 0, corners);
+        glDrawArrays(GL_QUADS, 0, corners);
     }
 
 private:

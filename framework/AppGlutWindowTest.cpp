@@ -2,6 +2,7 @@
 #include "framework/Graphics.h"
 #include "framework/OwnScreen.h"
 #include "framework/TestWindow.h"
+#include "framework/TexturePages.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -92,6 +93,11 @@ void run(Recorder& recorder)
     moveToOwnScreen();    // or the windows of other tests would take what is typed here
     openTestWindow(400, 300);
     AppGlutWindow::instance()->run(recorder);
+
+    // Its textures have gone with it, so the next window needs new pages.
+    TexturePages& pages = TexturePages::instance();
+    pages.giveBack(pages.add(Bitmap(1, 1)));
+    pages.clearReturned();
 }
 }
 

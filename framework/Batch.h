@@ -6,7 +6,7 @@
 
 struct Frame;
 
-// The way from pictures and letters into the one array of triangles that Graphics.cpp gathers for a frame.
+// The way from pictures and letters into the one array of quads that Graphics.cpp gathers for a frame.
 
 // x' = xx x + yx y + x0, y' = xy x + yy y + y0
 struct Affine

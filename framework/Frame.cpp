@@ -13,7 +13,7 @@ namespace
 constexpr float slightMove = 2;     // pixels
 constexpr int slightFading = 20;    // of 255
 constexpr float letterSize = 32;    // pixels
-constexpr int lookAhead = 16;       // triangles
+constexpr int lookAhead = 8;        // quads
 
 bool isNear(const Vertex& a, const Vertex& b)
 {
@@ -24,48 +24,47 @@ bool isNear(const Vertex& a, const Vertex& b)
     return std::abs(a.x - b.x) < slightMove && std::abs(a.y - b.y) < slightMove;
 }
 
-// Goes from triangle to triangle.
-struct Triangle
+// Goes from quad to quad.
+struct Walk
 {
-    explicit Triangle(const Frame& frame)
-        : corners(frame.vertices.data()), run(frame.runs.data()), first(corners), end(corners + frame.vertices.size())
+    explicit Walk(const Frame& frame)
+        : quad(frame.quads.data()), run(frame.runs.data()), first(quad), end(quad + frame.quads.size())
     {
     }
-    Triangle& operator++()
+    Walk& operator++()
     {
-        corners += 3;
-        if (corners == first + run->end)
+        if (++quad == first + run->end)
             ++run;
         return *this;
     }
-    explicit operator bool() const { return corners != end; }
+    explicit operator bool() const { return quad != end; }
 
-    const Vertex* corners;
+    const Quad* quad;
     const Run* run;
-    const Vertex *first, *end;
+    const Quad *first, *end;
 };
 
-bool isSame(const Triangle& a, const Triangle& b)
+bool isSame(const Walk& a, const Walk& b)
 {
     return a.run->texture == b.run->texture && a.run->clip == b.run->clip &&
-           std::memcmp(a.corners, b.corners, 3 * sizeof(Vertex)) == 0;
+           std::memcmp(a.quad, b.quad, sizeof(Quad)) == 0;
 }
 
 // A letter that moves has several pictures.
-bool isNear(const Triangle& a, const Triangle& b)
+bool isNear(const Walk& a, const Walk& b)
 {
-    const Vertex *p = a.corners, *q = b.corners;
+    const Quad &p = *a.quad, &q = *b.quad;
     const bool isLetter = std::abs(p[1].x - p[0].x) < letterSize && std::abs(p[2].y - p[0].y) < letterSize;
-    const bool isSamePicture = a.run->texture == b.run->texture && p->u == q->u && p->v == q->v;
-    return (isSamePicture || isLetter) && a.run->clip == b.run->clip && isNear(p[0], q[0]) && isNear(p[1], q[1]) &&
-           isNear(p[2], q[2]);
+    const bool isSamePicture = a.run->texture == b.run->texture && p[0].u == q[0].u && p[0].v == q[0].v;
+    return (isSamePicture || isLetter) && a.run->clip == b.run->clip &&
+           std::equal(p.begin(), p.end(), q.begin(), [](const Vertex& a, const Vertex& b) { return isNear(a, b); });
 }
 
-// How many triangles further on there is one that can be this one a moment later or earlier; 0 when there is none.
-int findNear(const Triangle& triangle, Triangle other)
+// How many quads further on there is one that can be this one a moment later or earlier; 0 when there is none.
+int findNear(const Walk& walk, Walk other)
 {
     for (int distance = 1; distance <= lookAhead && ++other; ++distance)
-        if (isNear(triangle, other))
+        if (isNear(walk, other))
             return distance;
     return 0;
 }
@@ -77,7 +76,7 @@ public:
     explicit Difference(const Frame& frame) : window(frame.getWindow()) {}
 
     // What has come or gone in between, such as a spark, doesn't touch the others.
-    void compare(Triangle from, Triangle to)
+    void compare(Walk from, Walk to)
     {
         for (; from && to; ++from, ++to)
         {
@@ -105,23 +104,23 @@ public:
     }
 
 private:
-    void addLonely(Triangle& triangle, int count)
+    void addLonely(Walk& walk, int count)
     {
-        for (; count > 0 && triangle; --count, ++triangle)
+        for (; count > 0 && walk; --count, ++walk)
         {
-            const Vertex& corner = *triangle.corners;
+            const Vertex& corner = walk.quad->front();
             isSlight = isSlight && isNear(corner, {corner.x, corner.y, 0, 0, 0});    // still or already dark
-            add(triangle);
+            add(walk);
         }
     }
 
-    void add(const Triangle& triangle)
+    void add(const Walk& walk)
     {
-        const Vertex* const corners = triangle.corners;
-        const auto [left, right] = std::minmax({corners[0].x, corners[1].x, corners[2].x});
-        const auto [top, bottom] = std::minmax({corners[0].y, corners[1].y, corners[2].y});
+        const auto& [a, b, c, d] = *walk.quad;
+        const auto [left, right] = std::minmax({a.x, b.x, c.x, d.x});
+        const auto [top, bottom] = std::minmax({a.y, b.y, c.y, d.y});
         const ofRectangle place = {left, top, right - left, bottom - top};
-        const Clip& clip = triangle.run->clip;
+        const Clip& clip = walk.run->clip;
         parts.add(clip.on ? rectIntersection(clip.rect, place) : place);
     }
 
@@ -138,18 +137,26 @@ void drawOnlyIn(const ofRectangle& rect, int windowHeight)
     glScissor(left, windowHeight - bottom, right - left, bottom - top);
 }
 
-bool touches(const Vertex* corners, const ofRectangle& part)
+bool touches(const Quad& quad, const ofRectangle& part)
 {
-    const auto [left, right] = std::minmax({corners[0].x, corners[1].x, corners[2].x});
-    const auto [top, bottom] = std::minmax({corners[0].y, corners[1].y, corners[2].y});
-    return left < part.x + part.width && right > part.x && top < part.y + part.height && bottom > part.y;
+    const auto areAll = [&quad](const auto& beyond) { return std::all_of(quad.begin(), quad.end(), beyond); };
+    const float right = part.x + part.width, bottom = part.y + part.height;
+    return !areAll([=](const Vertex& corner) { return corner.x <= part.x; }) &&
+           !areAll([=](const Vertex& corner) { return corner.x >= right; }) &&
+           !areAll([=](const Vertex& corner) { return corner.y <= part.y; }) &&
+           !areAll([=](const Vertex& corner) { return corner.y >= bottom; });
 }
 
-void useCorners(const Vertex* first)
+void useCorners(const Quad& first)
 {
-    glVertexPointer(2, GL_FLOAT, sizeof(Vertex), &first->x);
-    glTexCoordPointer(2, GL_FLOAT, sizeof(Vertex), &first->u);
-    glColorPointer(4, GL_UNSIGNED_BYTE, sizeof(Vertex), &first->color);
+    glVertexPointer(2, GL_FLOAT, sizeof(Vertex), &first[0].x);
+    glTexCoordPointer(2, GL_FLOAT, sizeof(Vertex), &first[0].u);
+    glColorPointer(4, GL_UNSIGNED_BYTE, sizeof(Vertex), &first[0].color);
+}
+
+void drawInOneCall(size_t start, size_t end)
+{
+    glDrawArrays(GL_QUADS, start * std::tuple_size_v<Quad>, (end - start) * std::tuple_size_v<Quad>);
 }
 
 // The whole window is cleared at hardly any cost. A part of it is drawn like a picture: to clear it, software renderers
@@ -160,10 +167,10 @@ void drawDarkness(const Frame& frame, const WindowParts& parts)
     const TexturePlace white = TexturePages::instance().getWhitePixel(frame.runs.empty() ? -1 : frame.runs[0].texture);
     const float u = white.x + 0.5f, v = white.y + 0.5f;
     const float right = frame.width, bottom = frame.height;
-    const Vertex corners[] = {{0, 0, u, v, black}, {right, 0, u, v, black},      {right, bottom, u, v, black},
-                              {0, 0, u, v, black}, {right, bottom, u, v, black}, {0, bottom, u, v, black}};
+    const Quad window = {
+        {{0, 0, u, v, black}, {right, 0, u, v, black}, {right, bottom, u, v, black}, {0, bottom, u, v, black}}};
     TexturePages::instance().bind(white.texture);
-    useCorners(corners);
+    useCorners(window);
     glClearColor(0, 0, 0, 1);
     for (const ofRectangle& part : parts)
     {
@@ -171,7 +178,7 @@ void drawDarkness(const Frame& frame, const WindowParts& parts)
         if (part == frame.getWindow())
             glClear(GL_COLOR_BUFFER_BIT);
         else
-            glDrawArrays(GL_TRIANGLES, 0, std::size(corners));
+            drawInOneCall(0, 1);
     }
 }
 
@@ -183,14 +190,13 @@ void drawPart(const Frame& frame, const Run& run, const ofRectangle& part)
     drawOnlyIn(visible, frame.height);
 
     // Those in a row go together.
-    const Vertex* const corners = frame.vertices.data();
-    for (size_t start = run.start; start < run.end; start += 3)
+    for (size_t start = run.start; start < run.end; ++start)
     {
         size_t end = start;
-        while (end < run.end && touches(corners + end, visible))
-            end += 3;
+        while (end < run.end && touches(frame.quads[end], visible))
+            ++end;
         if (end > start)
-            glDrawArrays(GL_TRIANGLES, start, end - start);
+            drawInOneCall(start, end);
         start = end;
     }
 }
@@ -211,7 +217,7 @@ FrameChange findChange(const Frame& from, const Frame& to)
     }
 
     Difference difference(to);
-    difference.compare(Triangle(from), Triangle(to));
+    difference.compare(Walk(from), Walk(to));
     return difference.get();
 }
 
@@ -232,9 +238,9 @@ void sendToOpenGl(const Frame& frame, const WindowParts& parts)
     glEnableClientState(GL_TEXTURE_COORD_ARRAY);
     glEnableClientState(GL_COLOR_ARRAY);
     drawDarkness(frame, parts);
-    if (frame.vertices.empty())
+    if (frame.quads.empty())
         return;
-    useCorners(frame.vertices.data());
+    useCorners(frame.quads.front());
     for (const Run& run : frame.runs)
     {
         TexturePages::instance().bind(run.texture);

@@ -2,6 +2,7 @@
 
 #include "framework/WindowParts.h"
 
+#include <array>
 #include <cstdint>
 #include <vector>
 
@@ -18,7 +19,10 @@ struct Clip
     bool operator==(const Clip&) const = default;
 };
 
-// Triangles that go to OpenGL in one call.
+// The corners in turn. Software renderers fill an upright one twice as fast as the two triangles that it is made of.
+using Quad = std::array<Vertex, 4>;
+
+// Quads that go to OpenGL in one call.
 struct Run
 {
     int texture;
@@ -30,7 +34,7 @@ struct Run
 struct Frame
 {
     int width = 0, height = 0;
-    std::vector<Vertex> vertices;
+    std::vector<Quad> quads;
     std::vector<Run> runs;
 
     ofRectangle getWindow() const;

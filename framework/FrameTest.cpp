@@ -13,14 +13,14 @@ static std::vector<ofRectangle> getChangedParts(const Frame& from, const Frame& 
 // Squares of 10 pixels.
 static Frame drawSquares(const std::vector<ofPoint>& places)
 {
-    Frame frame = {.width = 400, .height = 300, .vertices = {}, .runs = {}};
+    Frame frame = {.width = 400, .height = 300, .quads = {}, .runs = {}};
     for (const auto& [left, top, z] : places)
     {
-        const Vertex a = {left, top, 0, 0, ~0u}, b = {left + 10, top, 0, 0, ~0u}, c = {left + 10, top + 10, 0, 0, ~0u},
-                     d = {left, top + 10, 0, 0, ~0u};
-        frame.vertices.insert(frame.vertices.end(), {a, b, c, a, c, d});
+        const float right = left + 10, bottom = top + 10;
+        frame.quads.push_back(
+            {{{left, top, 0, 0, ~0u}, {right, top, 0, 0, ~0u}, {right, bottom, 0, 0, ~0u}, {left, bottom, 0, 0, ~0u}}});
     }
-    frame.runs = {{.texture = 0, .clip = {}, .start = 0, .end = frame.vertices.size()}};
+    frame.runs = {{.texture = 0, .clip = {}, .start = 0, .end = frame.quads.size()}};
     return frame;
 }
 

@@ -71,26 +71,22 @@ ofColor colorFromHex(uint32_t argb)
     return {byte(16), byte(8), byte(0), byte(24)};
 }
 
-// Room for corners of a texture.
-Vertex* append(int texture, int count)
+void append(int texture, const Quad& quad)
 {
-    auto& [width, height, vertices, runs] = canvas.frame;
+    auto& [width, height, quads, runs] = canvas.frame;
     if (runs.empty() || runs.back().texture != texture || runs.back().clip != canvas.clip)
-        runs.push_back({texture, canvas.clip, vertices.size(), vertices.size()});
-    runs.back().end += count;
-    vertices.resize(vertices.size() + count);
-    return vertices.data() + vertices.size() - count;
+        runs.push_back({texture, canvas.clip, quads.size(), quads.size()});
+    ++runs.back().end;
+    quads.push_back(quad);
 }
 
 void appendQuad(int texture, const ofPoint (&corners)[4], float left, float top, float right, float bottom)
 {
     const uint32_t color = mixColor(canvas.style.color);
-    const Vertex a = {corners[0].x, corners[0].y, left, top, color};
-    const Vertex b = {corners[1].x, corners[1].y, right, top, color};
-    const Vertex c = {corners[2].x, corners[2].y, right, bottom, color};
-    const Vertex d = {corners[3].x, corners[3].y, left, bottom, color};
-    const Vertex triangles[] = {a, b, c, a, c, d};
-    std::copy_n(triangles, 6, append(texture, 6));
+    append(texture, {{{corners[0].x, corners[0].y, left, top, color},
+                      {corners[1].x, corners[1].y, right, top, color},
+                      {corners[2].x, corners[2].y, right, bottom, color},
+                      {corners[3].x, corners[3].y, left, bottom, color}}});
 }
 
 int lastTexture()
@@ -176,7 +172,7 @@ void keepDrawing(bool stays)
 void beginFrame(int windowWidth, int windowHeight)
 {
     // The arrays keep their memory.
-    canvas.frame.vertices.clear();
+    canvas.frame.quads.clear();
     canvas.frame.runs.clear();
     canvas.matrices.clear();
     canvas.styles.clear();
@@ -217,7 +213,7 @@ void endFrame()
     textures.clearReturned();
 }
 
-// Window pixels to one of the picture's, as the first triangle has it.
+// Window pixels to one of the picture's, as the first three corners have it.
 static float getMagnification(const ScalingImage& image, const TexturedVertex* corners)
 {
     const TexturedVertex &a = corners[0], &b = corners[1], &c = corners[2];
@@ -227,23 +223,31 @@ static float getMagnification(const ScalingImage& image, const TexturedVertex* c
     return taken > 0 ? std::sqrt(drawn / taken) * canvas.matrix.scale() : 1;
 }
 
-void drawTriangles(const ScalingImage* image, const TexturedVertex* corners, int count)
+void drawQuads(const ScalingImage* image, const TexturedVertex* corners, int count)
 {
-    if (count < 3)
+    if (count < 4)
         return;
     const TexturePlace place = image ? image->getPlace(getMagnification(*image, corners))
                                      : TexturePages::instance().getWhitePixel(lastTexture());
     if (!place)
         return;
 
-    Vertex* vertex = append(place.texture, count);
-    for (int i = 0; i < count; ++i)
+    const auto toWindow = [&](const TexturedVertex& corner) -> Vertex
     {
-        const TexturedVertex& corner = corners[i];
         const ofPoint position = canvas.matrix(corner.x, corner.y);
         const float u = image ? corner.u * place.width : 0.5f, v = image ? corner.v * place.height : 0.5f;
-        vertex[i] = {position.x, position.y, place.x + u, place.y + v, mixColor(colorFromHex(corner.color))};
-    }
+        return {position.x, position.y, place.x + u, place.y + v, mixColor(colorFromHex(corner.color))};
+    };
+    for (const TexturedVertex* corner = corners; corner + 4 <= corners + count; corner += 4)
+        append(place.texture, {toWindow(corner[0]), toWindow(corner[1]), toWindow(corner[2]), toWindow(corner[3])});
+}
+
+void drawTriangles(const ScalingImage* image, const TexturedVertex* corners, int count)
+{
+    std::vector<TexturedVertex> quads;
+    for (const TexturedVertex* corner = corners; corner + 3 <= corners + count; corner += 3)
+        quads.insert(quads.end(), {corner[0], corner[1], corner[2], corner[2]});
+    drawQuads(image, quads.data(), quads.size());
 }
 
 void ofSetColor(int r, int g, int b, int a)

@@ -6,7 +6,7 @@
 
 class ScalingImage;
 
-// Drawing is batched: everything is transformed here and appended to one array of triangles, which goes to OpenGL at
+// Drawing is batched: everything is transformed here and appended to one array of quads, which goes to OpenGL at
 // endFrame in as many calls as the texture or the clipping changes. Pictures and letters share texture pages
 // (framework/TexturePages.h), so a screen of icons with labels is one call. The stacks have no depth limit.
 
@@ -45,7 +45,9 @@ struct TexturedVertex
     float u = 0, v = 0;    // 0 to 1 over the picture
     uint32_t color = 0xFFFFFFFF;
 };
-// Three corners for each triangle, in their colours times the colour factor. Without a picture they are plain.
+// Four corners for each quad, three for each triangle, in their colours times the colour factor. Without a picture they
+// are plain.
+void drawQuads(const ScalingImage* image, const TexturedVertex* corners, int count);
 void drawTriangles(const ScalingImage* image, const TexturedVertex* corners, int count);
 
 // Clipping to rectangles in window pixels, from the top left.

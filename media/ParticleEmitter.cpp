@@ -249,12 +249,12 @@ void ParticleEmitter::draw(const ofPoint& systemPosition)
     if (definition->blending != EmitterDefinition::Additive)
     {
         ofEnableAlphaBlending();
-        drawTriangles(image.get(), corners.data(), corners.size());
+        drawQuads(image.get(), corners.data(), corners.size());
     }
     if (definition->blending != EmitterDefinition::Alpha)
     {
         ofEnableAdditiveBlending();
-        drawTriangles(image.get(), corners.data(), corners.size());
+        drawQuads(image.get(), corners.data(), corners.size());
         ofEnableAlphaBlending();
     }
 }
@@ -283,7 +283,6 @@ void ParticleEmitter::addQuad(const Particle& particle, const ofPoint& origin)
         return TexturedVertex{(x + dx * cosine - dy * sine) * scale, (y + dx * sine + dy * cosine) * scale, u, v,
                               color};
     };
-    const TexturedVertex a = corner(near, near, left, 0), b = corner(far, near, left + width, 0),
-                         c = corner(far, far, left + width, 1), d = corner(near, far, left, 1);
-    corners.insert(corners.end(), {a, b, c, a, c, d});
+    corners.insert(corners.end(), {corner(near, near, left, 0), corner(far, near, left + width, 0),
+                                   corner(far, far, left + width, 1), corner(near, far, left, 1)});
 }

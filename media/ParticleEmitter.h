@@ -100,5 +100,5 @@ private:
     HeldImage image;
     float sinceEmission = 0;
     std::vector<Particle> particles;
-    std::vector<TexturedVertex> corners;    // of the triangles drawn last
+    std::vector<TexturedVertex> corners;    // of the quads drawn last
 };

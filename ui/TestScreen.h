@@ -13,7 +13,6 @@
 #include <algorithm>
 #include <filesystem>
 #include <gtest/gtest.h>
-#include <span>
 
 // For tests: a screen made from the text of a layout, with the game's own pictures, fonts and texts. What it draws
 // can be listed, or looked at in a window.
@@ -64,7 +63,7 @@ protected:
         root->touchUp({x, y});
     }
 
-    // A picture, a letter, a plain rectangle or two of other triangles.
+    // A picture, a letter, a plain rectangle or a triangle.
     struct Drawn
     {
         ofRectangle place;     // in the window, as far as it isn't clipped
@@ -78,11 +77,11 @@ protected:
         beginFrame(width, height);
         drawScreen();
         std::vector<Drawn> list;
-        const auto& [columns, rows, vertices, runs] = getGatheredFrame();
+        const auto& [columns, rows, quads, runs] = getGatheredFrame();
         for (const auto& [texture, clip, start, end] : runs)
-            for (size_t i = start; i < end; i += 6)
+            for (size_t i = start; i < end; ++i)
             {
-                const std::span corners(&vertices[i], std::min<size_t>(6, end - i));
+                const Quad& corners = quads[i];
                 const auto [left, right] = std::ranges::minmax(corners, {}, &Vertex::x);
                 const auto [top, bottom] = std::ranges::minmax(corners, {}, &Vertex::y);
                 const ofRectangle place = {left.x, top.y, right.x - left.x, bottom.y - top.y};
