@@ -5,8 +5,8 @@
 #include "game/state/GameFlow.h"
 #include "goods/BonusPack.h"
 #include "goods/CommodityMana.h"
+#include "shop/offers/MessageBoxX2.h"
 #include "shop/purchases/InAppManager.h"
-#include "ui/Screens.h"
 #include "ui/widgets/Label.h"
 
 namespace
@@ -20,21 +20,15 @@ int getRank(const std::string& inAppName)
     return isWhole && number < 20 ? static_cast<int>(number) : -1;
 }
 
-const BonusPack* findBestBonus()
+const InAppProduct* findBestBonus()
 {
     const InAppManager* const products = getInApps();
-    const BonusPack* best = nullptr;
-    int bestRank = -2;
+    const InAppProduct* best = nullptr;
     if (!products)
         return nullptr;
     for (const InAppProduct& product : products->getProducts())
-    {
-        const BonusPack* const pack = product.getBonus().pack;
-        if (!pack || getRank(product.inAppName) <= bestRank)
-            continue;
-        best = pack;
-        bestRank = getRank(product.inAppName);
-    }
+        if (product.getBonus().pack && (!best || getRank(product.inAppName) > getRank(best->inAppName)))
+            best = &product;
     return best;
 }
 }
@@ -43,9 +37,10 @@ bool shouldShowInAppBonusBox()
 {
     if (!config().getBool("messagebox_inapp_bonus_show") || !gameFlow() || hasUnlimitedMana())
         return false;
-    const BonusPack* const pack = findBestBonus();
-    if (!pack)
+    const InAppProduct* const product = findBestBonus();
+    if (!product)
         return false;
+    const BonusPack* const pack = product->getBonus().pack;
     const bool isStarterKit = pack->name.find("tarter") != std::string::npos;
     return gameFlow()->getMainGameProgress().mainGame >= (isStarterKit ? 15 : 8) &&
            (pack->getAmount("mana") || pack->getAmount("gray") || pack->getAmount("dotted"));
@@ -57,7 +52,8 @@ MessageBoxShowInAppBonus::MessageBoxShowInAppBonus() : JMessageBox("message_box/
 void MessageBoxShowInAppBonus::willAppear()
 {
     JMessageBox::willAppear();
-    const BonusPack* const pack = findBestBonus();
+    const InAppProduct* const product = findBestBonus();
+    const BonusPack* const pack = product ? product->getBonus().pack : nullptr;
     const auto amountOf = [pack](const char* good) { return pack ? pack->getAmount(good) : 0; };
     const int mana = amountOf("mana"), gray = amountOf("gray"), dotted = amountOf("dotted");
     Widget* const mixture = findChild(formatString("%d%d%d", dotted != 0, gray != 0, mana != 0), true);
@@ -80,6 +76,8 @@ void MessageBoxShowInAppBonus::buttonClicked(JButton* button)
 {
     JMessageBox::buttonClicked(button);
     close();
-    if (result != Closed)
-        changeLayout("ShopMoney");
+    if (result == Closed)
+        return;
+    const InAppProduct* const product = findBestBonus();
+    openBankAt(product ? product->inAppName : "");
 }

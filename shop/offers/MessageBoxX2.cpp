@@ -31,8 +31,12 @@ void MessageBoxX2::willAppear()
 void MessageBoxX2::buttonClicked(JButton* button)
 {
     JMessageBox::buttonClicked(button);
-    if (getResult() == Open || getResult() == Closed)
-        return;
+    if (getResult() != Open && getResult() != Closed)
+        openBankAt(inAppName);
+}
+
+void openBankAt(const std::string& inAppName)
+{
     getMessageQueue()->addMessage("q_scroll_to_element", formatString(R"({"itemID": "%s"})", inAppName));
     changeLayout("ShopMoney");
 }

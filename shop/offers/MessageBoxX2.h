@@ -13,3 +13,5 @@ public:
 private:
     const std::string inAppName;
 };
+
+void openBankAt(const std::string& inAppName);    // with that product in sight
