@@ -60,6 +60,13 @@ bool DragResetWidget::touchUp(const ofPoint& point)
     return Widget::touchUp(point);
 }
 
+void DragResetWidget::touchCancelled(const ofPoint& point)
+{
+    if (state == Dragging)
+        state = GlidingBack;
+    Widget::touchCancelled(point);
+}
+
 void DragResetWidget::update(double elapsedMs)
 {
     if (state == GlidingBack)

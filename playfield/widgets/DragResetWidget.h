@@ -15,6 +15,7 @@ public:
     bool touchDown(const ofPoint& point) override;
     bool touchMoved(const ofPoint& point) override;
     bool touchUp(const ofPoint& point) override;
+    void touchCancelled(const ofPoint& point) override;
     void update(double elapsedMs) override;
     void dialogClosed(Dialog* dialog, DialogTag tag) override;
 

@@ -19,6 +19,10 @@ TEST_F(DragReset, asksOnlyWhenTheKnobIsLetGoNearItsTarget)
             </DragResetWidget></Widget>)");
         messages.clear();
         root->touchDown({20, 20});
+        root->touchMoved({400, 90});
+        root->touchCancelled({400, 90});    // the player has turned to another window
+        update(16, 40);
+        root->touchDown({20, 20});
         root->touchMoved({drop + 20, 90});
         EXPECT_EQ(find<Widget>("knob")->getPosition(), (ofPoint{drop, 0})) << drop;
         root->touchUp({drop + 20, 90});
