@@ -17,6 +17,10 @@ static BonusHandler::ResultCallback answerLater;
 class Gifts : public ShopScreenFixture
 {
 protected:
+    struct NewNetwork : FakeNetwork    // which the player hasn't logged in to
+    {
+        bool isConnected() const override { return false; }
+    };
     struct Handler : BonusHandler
     {
         void check(const std::string&, ResultCallback done) override { answerLater = std::move(done); }
@@ -210,6 +214,12 @@ TEST_F(Gifts, ofANetworkLeadToItsPage)
     openGifts();
     press("btn");
     EXPECT_THAT(browser.openedUrls, testing::ElementsAre(page));
+
+    registerFactory<NewNetwork>("facebook");
+    press("btn");
+    EXPECT_EQ(browser.openedUrls.size(), 1u);
+    sendTextEvent("event_social_net_connection_success", nullptr, "facebook");
+    EXPECT_THAT(browser.openedUrls, testing::ElementsAre(page, page));
 }
 
 TEST_F(Gifts, areWhatWhoeverIsShortOfManaIsLedTo)
