@@ -222,9 +222,10 @@ TEST_F(HOGScreen, hintsShowWhatIsListedAndNotYetShown)
     EXPECT_EQ(textOf("count"), "3");
     press();
     EXPECT_EQ(textOf("count"), "2");
+    wait(1);
     EXPECT_FALSE(layer->hasHintEffect());
     press();
-    EXPECT_EQ(textOf("count"), "2") << "an impatient click costs nothing";
+    EXPECT_EQ(textOf("count"), "2") << "it is on its way";
     wait(3);
     EXPECT_TRUE(layer->hasHintEffect());
     press();
