@@ -23,7 +23,7 @@
 #include <thread>
 
 using testing::ElementsAre;
-using testing::HasSubstr;
+using testing::UnorderedElementsAre;
 using namespace Poco::Net;
 
 namespace
@@ -150,8 +150,8 @@ TEST_F(HttpTest, nobodyWaitsForAReplyWhenThereAreNoMoreThreads)
     const NoMoreThreads busy;
     ofxHttpUtils::instance().addUrl("http://" + host + "/", &listener);
     makeHttpRequest(HttpGet, host, "/", {}, "", &listener);
-    runMainThreadTasks();
-    EXPECT_THAT(log, ElementsAre("failure 400 ", "failure 418 "));
+    EXPECT_TRUE(waitUntil([&] { return log.size() == 2; }));
+    EXPECT_THAT(log, UnorderedElementsAre("failure 400 ", "failure 418 "));    // forms may have a thread already
 }
 
 TEST_F(HttpTest, whatIsNoWholeReplyIsAFailure)
