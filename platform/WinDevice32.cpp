@@ -18,29 +18,35 @@ void showGame()
         window->restore();
 }
 
-bool openInSystem(const std::string& address)
+// Hears on the main thread that nothing has opened.
+using Listener = std::function<void()>;
+
+void openInSystem(const std::string& address, const Listener& failed)
 {
     if (AppGlutWindow::instance())
         AppGlutWindow::instance()->minimize();
-    const auto open = [address]
+    const auto comeBack = [failed]
+    {
+        showGame();    // or the player would look at nothing
+        failed();
+    };
+    const auto open = [address, comeBack]
     {
         Program browser({"setsid", "--wait", "xdg-open", address}, Program::Pipe::None);    // it outlives the game
         if (!browser.finish())
-            runOnMainThread(showGame);    // or the player would look at nothing
+            runOnMainThread(comeBack);
     };
-    if (runInBackground(open))
-        return true;
-    showGame();
-    return false;
+    if (!runInBackground(open))
+        runOnMainThread(comeBack);
 }
 
 // Addresses come from servers too, and the system would start programs for some of them.
-bool openWebAddress(const std::string& url)
+void openWebAddress(const std::string& url, const Listener& failed)
 {
     if (const auto address = parseHttpAddress(url))
-        return openInSystem(address->text);
+        return openInSystem(address->text, failed);
     ofLog(OF_WARNING, "%s: no web address, so it is not opened", withoutQuery(url));
-    return false;
+    runOnMainThread(failed);
 }
 }
 
@@ -48,12 +54,12 @@ WinDevice32::~WinDevice32() = default;
 
 void WinDevice32::openURL(const std::string& url)
 {
-    openWebAddress(url);
+    openWebAddress(url, [] {});
 }
 
 void WinDevice32::sendMail(const std::string& address, const std::string& subject, const std::string& body)
 {
-    openInSystem("mailto:" + urlEncode(address) + "?subject=" + urlEncode(subject) + "&body=" + urlEncode(body));
+    openInSystem("mailto:" + urlEncode(address) + "?subject=" + urlEncode(subject) + "&body=" + urlEncode(body), [] {});
 }
 
 std::string WinDevice32::openLoginAddress()
@@ -100,15 +106,15 @@ void WinDevice32::authorize(std::unique_ptr<BrowserLogin>& login, LoginClient* c
         keep(*value);
         client->onAuthorized();
     };
-    if (login->wait(wanted, expected, hear) && openWebAddress(client->getLoginState().child("url").asString()))
-        return;
-    login.reset();
-    runOnMainThread(
-        [link]
-        {
-            if (LoginClient* const client = link.lock().get())
-                client->onLoginImpossible();
-        });
+    const auto fail = [link]
+    {
+        if (LoginClient* const client = link.lock().get())
+            client->onLoginImpossible();
+    };
+    if (login->wait(wanted, expected, hear))
+        openWebAddress(client->getLoginState().child("url").asString(), fail);
+    else
+        runOnMainThread(fail);
 }
 
 bool WinDevice32::isProductListEmpty()

@@ -203,11 +203,17 @@ TEST_F(WinDevice32Test, aLoginThatNobodyComesBackFromIsNoRefusal)
     EXPECT_EQ(waitFor<std::string>([&] { return heard; }), "nobody");
 }
 
-TEST_F(WinDevice32Test, aLoginOnAMachineWithoutThreadsEndsAtOnce)
+TEST_F(WinDevice32Test, aLoginWhosePageCannotOpenEndsAtOnce)
 {
     setServices("facebook_login_address https://login.test/dialog\nfacebook_account_id 7");
     Client client;
-    const NoMoreThreads busy;
+    {
+        const NoMoreThreads busy;
+        device->authorizeFacebook(&client);
+        EXPECT_EQ(waitFor<std::string>([&] { return client.answer; }), "impossible");
+    }
+    client.answer.clear();
+    writeProgram(folder + "/xdg-open", "exit 2");    // the shell can't start the browser
     device->authorizeFacebook(&client);
     EXPECT_EQ(waitFor<std::string>([&] { return client.answer; }), "impossible");
 }
