@@ -96,18 +96,17 @@ void SteamApp::update()
     const double elapsedMs = std::min(now - lastUpdate, longestFrameMs);
     lastUpdate = now;
 
-    const bool settingUp = splash && (!splashSeen || !application->runSetup(setupBudgetMs));
-    if (settingUp)
+    if (!splash || (splashSeen && application->runSetup(setupBudgetMs)))
+        application->update(elapsedMs);
+    if (!splash && startTime != 0)
+        ofLog(OF_NOTICE, "The game is ready after %d ms", now - std::exchange(startTime, 0));
+
+    if (!application->getCurrentLayoutName().empty())
+        splash.reset();    // only now, so that the first screen takes over the pictures that both show
+    if (splash)
     {
         splash->setProgress(application->getSetupProgress());
         splash->update(elapsedMs);
-    }
-    else
-    {
-        application->update(elapsedMs);
-        if (!splash && startTime != 0)
-            ofLog(OF_NOTICE, "The game is ready after %d ms", now - std::exchange(startTime, 0));
-        splash.reset();    // only now, so that the first screen takes over the pictures that both show
     }
     SoundFactory::instance()->update();
 }

@@ -22,8 +22,8 @@ inline constexpr WindowSize windowShapes[] = {{1366, 768}, {1024, 768}, {768, 10
 class TestGame
 {
 public:
-    explicit TestGame(const std::string& dataRoot, WindowSize window = {1366, 768})
-        : dataRoot(std::filesystem::absolute(dataRoot)), window(window)
+    explicit TestGame(const std::string& dataRoot, WindowSize window = {1366, 768}, bool screensWait = false)
+        : dataRoot(std::filesystem::absolute(dataRoot)), window(window), screensWait(screensWait)
     {
         setenv("HOME", home.path().c_str(), 1);
         unsetenv("XDG_DATA_HOME");
@@ -83,12 +83,15 @@ private:
         run->device.claimSaves();
         run->game.setSaveFolder(run->device.getSaveRoot());
         run->game.setupStage1(window);
+        run->game.managers->imageLoader.screensWait = screensWait;
         run->game.setupStage2();
         while (!run->game.runSetup(0))
             ;
         if (getProfiles()->add("Ada"))
             getProfiles()->setActive("Ada");    // or the menu asks who is playing
-        play(0.5);
+        do
+            play(0.5);
+        while (run->game.getCurrentLayoutName().empty());
     }
     void stop()
     {
@@ -99,6 +102,7 @@ private:
 
     const std::string dataRoot;
     const WindowSize window;
+    const bool screensWait;    // for their pictures, as a player's do
     const TestFolder home;
     std::string saveFolder;
     std::optional<Run> run;

@@ -25,13 +25,7 @@ constexpr Milliseconds frameTime(1000.0 / 60);
 class Player
 {
 public:
-    explicit Player(const std::string& dataRoot) : whole(dataRoot) { waitForPictures(); }
-
-    void startAgain()
-    {
-        whole.startAgain();
-        waitForPictures();
-    }
+    explicit Player(const std::string& dataRoot) : whole(dataRoot, {1366, 768}, true) {}
 
     void frame()
     {
@@ -99,8 +93,4 @@ public:
     } surroundings;
     TestGame whole;
     GameApplication& game = *whole;
-
-private:
-    // Screens and boxes do so in the real game.
-    void waitForPictures() { game.managers->imageLoader.screensWait = true; }
 };

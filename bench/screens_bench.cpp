@@ -50,7 +50,7 @@ public:
         : player((fs::path(PROGRAM).parent_path() / "data").string()), finds(finds), tellsEach(tellsEach)
     {
         prepareSave(finds == "many");
-        player.startAgain();
+        player.whole.startAgain();
         player.game.mouseMoved({683, 100});
         moment = "screens-" + finds + "-start";
         play(0.5);

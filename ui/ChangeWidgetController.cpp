@@ -172,7 +172,7 @@ void ChangeWidgetController::startPreparingNext()
     state = PreparingNext;
     next.stop();
     const std::string target = foreseeTarget();
-    if (find(currentName) && !target.empty() && target != currentName)
+    if (!target.empty() && target != currentName)
         next.start(getOrAcquire(target));
 }
 

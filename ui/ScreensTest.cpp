@@ -82,8 +82,10 @@ TEST_F(ScreensTest, stayAndMoveUntilThePicturesOfTheNextOneAreThere)
     screens.addPicture("sun.png", 8, 8);
     screens.define("Sunny", "<Layout><Image image='/sun.png'/></Layout>", "Logged");
     go("A");
+    EXPECT_EQ(navigation.getCurrentName(), "") << "layout files are read in a frame of their own";
+    screens.frame();
     go("B");
-    screens.frame();    // its layout file is read in one of its own
+    screens.frame();
     const auto* const before = dynamic_cast<LoggedLayout*>(screens.getCurrentLayout());
     Dialog box("box");
     LoggedLayout::log.clear();
