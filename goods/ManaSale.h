@@ -17,10 +17,9 @@ struct ManaOffer
     std::string noManaText = "ENOUGH_MANA";    // asks whether to go to the bank; may hold a %d for what is missing
     bool tellsPriceFirst = false;              // also to somebody who is short of mana
     bool goesOnAfterBank = false;              // the sale is made as soon as the player returns with enough
-    std::function<bool()> isOpen =
-        {};    // asked right before the mana is spent: whether there is still something to sell
-    std::function<void()> onPaid = {};      // the mana has been spent, once: hand over the goods
-    std::function<void()> onClosed = {};    // the box has gone, whatever was chosen; comes before onPaid
+    std::function<bool()> isOpen = {};         // asked right before the mana is spent: is there still anything to sell
+    std::function<void()> onPaid = {};         // the mana has been spent, once: hand over the goods
+    std::function<void()> onClosed = {};       // the box has gone, whatever was chosen; comes before onPaid
 };
 
 // The shop, which knows where there is mana for nothing.

@@ -5,6 +5,7 @@
 #include "framework/Graphics.h"
 #include "framework/ScreenMetrics.h"
 #include "ui/ChildLayout.h"
+#include "ui/CommandHandler.h"
 #include "ui/LogicalClip.h"
 #include "ui/WidgetXml.h"
 
@@ -192,6 +193,8 @@ void Widget::didDisappear()
 {
     if (EventListener* const listener = std::exchange(hearing, nullptr))
         EventDispatcher::instance().unsubscribeAll(listener);
+    for (const std::string& name : std::exchange(answersTo, {}))
+        unregisterCommandHandler(name, dynamic_cast<CommandHandler*>(this));
     tellChildren([](Widget& child) { child.didDisappear(); });
     if (!resourcesUnloaded)
     {
@@ -205,6 +208,14 @@ void Widget::hearWhileShown(const std::vector<std::string>& events)
     hearing = dynamic_cast<EventListener*>(this);
     for (const std::string& event : events)
         EventDispatcher::instance().subscribe(event, hearing);
+}
+
+void Widget::answerWhileShown(const std::string& handlerName)
+{
+    if (handlerName.empty())
+        return;
+    getCommandHandlerRegistry()[handlerName] = dynamic_cast<CommandHandler*>(this);
+    answersTo.push_back(handlerName);
 }
 
 void Widget::loadDeferred(LoadQueue& queue)

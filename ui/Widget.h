@@ -167,7 +167,9 @@ public:
     Widget* getPressedChild() const { return input.getCapturedChild(); }    // the one that took the press
 
 protected:
+    // Each from willAppear() on, until the widget has disappeared.
     void hearWhileShown(const std::vector<std::string>& events);    // for one that is an EventListener, too
+    void answerWhileShown(const std::string& handlerName);          // for one that is a CommandHandler, too; "": not
 
     // For a widget that keeps another one outside its list of children. Unlink it before either of them goes.
     static void setParent(Widget& widget, Widget* parent) { widget.parent = parent; }
@@ -185,7 +187,8 @@ private:
     std::string name;
     Widget* parent = nullptr;
     WidgetList children;
-    EventListener* hearing = nullptr;    // this widget, until it has disappeared
+    EventListener* hearing = nullptr;      // this widget, until it has disappeared
+    std::vector<std::string> answersTo;    // as a CommandHandler
     ofRectangle rect;
     ofRectangle bounds;
     uint32_t color = 0xFFFFFFFF;

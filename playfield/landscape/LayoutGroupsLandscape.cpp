@@ -50,7 +50,7 @@ void LayoutGroupsLandscape::willAppear()
     table = findChildOf<BaseGroupLandscapeGameWidget>("game");
     if (table && std::exchange(shownPackage, gameFlow()->getCurrentGameName()) != gameFlow()->getCurrentGameName())
         table->showGroupsAtOnce();
-    getCommandHandlerRegistry()["layout_groups"] = this;
+    answerWhileShown("layout_groups");
     switchStatusBar(*this, gameFlow()->getCurrentGame());
     updateToolbar();
     hearWhileShown({"event_artifact_use_hint", "event_artifact_need_buy_hint", "event_update_buttons"});
@@ -60,12 +60,6 @@ void LayoutGroupsLandscape::willAppear()
     processShowLocation();
     announcePlayfield(*this);
     sendEvent("e_layout_groups_will_appear", this);
-}
-
-void LayoutGroupsLandscape::didDisappear()
-{
-    Layout::didDisappear();
-    unregisterCommandHandler("layout_groups", this);
 }
 
 // The toolbar

@@ -15,7 +15,6 @@ public:
     void loadFromXml(const std::string& basePath, const TiXmlElement* element) override;
     void loadResources(bool asynchronous) override;
     void willAppear() override;
-    void didDisappear() override;
     void onBack() override;    // closes what is open, else leaves the playfield
     void update(double elapsedMs) override;
     bool handleCommand(const std::string& name, const std::vector<std::string>& params) override;    // always false

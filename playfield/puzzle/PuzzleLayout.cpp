@@ -7,7 +7,7 @@
 void PuzzleLayout::willAppear()
 {
     PuzzlePlayfield::willAppear();
-    getCommandHandlerRegistry()["puzzle"] = this;
+    answerWhileShown("puzzle");
 }
 
 void PuzzleLayout::didAppear()
@@ -18,12 +18,6 @@ void PuzzleLayout::didAppear()
     const auto* left = findChildOf<PaneControllerWidget>("left");
     if (left && !left->isPaneOpen(pane))    // asked for again, the log would close
         handleCommand("left_pane", {pane});
-}
-
-void PuzzleLayout::didDisappear()
-{
-    unregisterCommandHandler("puzzle", this);
-    PuzzlePlayfield::didDisappear();
 }
 
 bool PuzzleLayout::handleCommand(const std::string& name, const std::vector<std::string>& params)

@@ -10,7 +10,6 @@ class PuzzleLayout : public PuzzlePlayfield<LayoutGroupsLandscape>
 public:
     void willAppear() override;
     void didAppear() override;
-    void didDisappear() override;
     bool handleCommand(const std::string& name, const std::vector<std::string>& params) override;
 
 private:

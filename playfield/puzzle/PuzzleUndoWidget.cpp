@@ -48,14 +48,8 @@ void PuzzleUndoWidget::loadFromXml(const std::string& basePath, const TiXmlEleme
 void PuzzleUndoWidget::willAppear()
 {
     Widget::willAppear();
-    getCommandHandlerRegistry()["undo"] = this;
+    answerWhileShown("undo");
     refresh();
-}
-
-void PuzzleUndoWidget::didDisappear()
-{
-    unregisterCommandHandler("undo", this);
-    Widget::didDisappear();
 }
 
 void PuzzleUndoWidget::refresh()

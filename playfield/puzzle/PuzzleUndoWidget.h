@@ -17,7 +17,6 @@ class PuzzleUndoWidget : public Widget, public CommandHandler
 public:
     void loadFromXml(const std::string& basePath, const TiXmlElement* element) override;
     void willAppear() override;
-    void didDisappear() override;
     bool handleCommand(const std::string& name, const std::vector<std::string>& params) override;
 
 private:

@@ -16,14 +16,7 @@ void StatusBarControl::willAppear()
     Widget::willAppear();
     controller = findChildOf<PaneControllerWidget>("controller");
     hearWhileShown({eventName});
-    if (!handlerName.empty())
-        getCommandHandlerRegistry()[handlerName] = this;
-}
-
-void StatusBarControl::didDisappear()
-{
-    unregisterCommandHandler(handlerName, this);
-    Widget::didDisappear();
+    answerWhileShown(handlerName);
 }
 
 bool StatusBarControl::onEvent(const Event& event)

@@ -3,20 +3,12 @@
 #include "game/state/GameFlow.h"
 #include "playfield/Playfield.h"
 
-static const std::string handlerName = "next_episode";
-
 void NextEpisodeWidget::willAppear()
 {
     Widget::willAppear();
     updateButtons();
-    getCommandHandlerRegistry()[handlerName] = this;
+    answerWhileShown("next_episode");
     hearWhileShown({"e_next_episode"});
-}
-
-void NextEpisodeWidget::didDisappear()
-{
-    unregisterCommandHandler(handlerName, this);
-    Widget::didDisappear();
 }
 
 void NextEpisodeWidget::updateButtons()

@@ -12,7 +12,6 @@ public:
     using Widget::Widget;
 
     void willAppear() override;
-    void didDisappear() override;
     bool handleCommand(const std::string& name, const std::vector<std::string>& params) override;
     bool onEvent(const Event& event) override;
 

@@ -50,15 +50,9 @@ ArtifactSubmit::ArtifactSubmit(const std::string& name)
 void ArtifactSubmit::willAppear()
 {
     Widget::willAppear();
-    getCommandHandlerRegistry()["submit"] = this;
+    answerWhileShown("submit");
     loadState();
     refresh();
-}
-
-void ArtifactSubmit::didDisappear()
-{
-    unregisterCommandHandler("submit", this);
-    Widget::didDisappear();
 }
 
 void ArtifactSubmit::update(double elapsedMs)

@@ -17,7 +17,6 @@ public:
     void countFailure();    // a wrong guess
 
     void willAppear() override;
-    void didDisappear() override;
     void update(double elapsedMs) override;
     bool handleCommand(const std::string& name, const std::vector<std::string>& params) override;
 

@@ -45,20 +45,12 @@ std::string findJourneyPart()
 }
 }
 
-static const std::string handlerName = "cur_sublayout";
-
 void EpisodeMenu::willAppear()
 {
     Layout::willAppear();
-    getCommandHandlerRegistry()[handlerName] = this;
+    answerWhileShown("cur_sublayout");
     hearWhileShown({"e_game_unlocked"});
     offerToStartOver();
-}
-
-void EpisodeMenu::didDisappear()
-{
-    unregisterCommandHandler(handlerName, this);
-    Layout::didDisappear();
 }
 
 bool EpisodeMenu::onEvent(const Event&)

@@ -12,7 +12,6 @@ class EpisodeMenu : public Layout, public DialogDelegate, public EventListener
 {
 public:
     void willAppear() override;
-    void didDisappear() override;
     bool handleCommand(const std::string& name, const std::vector<std::string>& params) override;
     void dialogClosed(Dialog* dialog, DialogTag tag) override;
     bool onEvent(const Event& event) override;

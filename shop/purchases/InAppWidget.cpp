@@ -57,15 +57,9 @@ InAppWidget::InAppWidget(const std::string& name) : Widget(name) {}
 void InAppWidget::willAppear()
 {
     Widget::willAppear();
-    getCommandHandlerRegistry()[buyCommand] = this;
+    answerWhileShown(buyCommand);
     refresh();
     hearWhileShown({"e_update_inapp_widget"});
-}
-
-void InAppWidget::didDisappear()
-{
-    unregisterCommandHandler(buyCommand, this);
-    Widget::didDisappear();
 }
 
 bool InAppWidget::onEvent(const Event&)

@@ -20,7 +20,6 @@ class InAppWidget : public Widget, public CommandHandler, public DialogDelegate,
 public:
     explicit InAppWidget(const std::string& name = "");
     void willAppear() override;
-    void didDisappear() override;
     bool onEvent(const Event& event) override;
     bool handleCommand(const std::string& name, const std::vector<std::string>& params) override;
     void dialogClosed(Dialog* dialog, DialogTag tag) override;

@@ -41,13 +41,11 @@ void PaneControllerWidget::willAppear()
     if (controller.getCurrentName().empty())
         switchPane(initialPane);
     hearWhileShown({eventName});
-    if (!handlerName.empty())
-        getCommandHandlerRegistry()[handlerName] = this;
+    answerWhileShown(handlerName);
 }
 
 void PaneControllerWidget::didDisappear()
 {
-    unregisterCommandHandler(handlerName, this);
     Widget::didDisappear();
     returnPanes();
 }
