@@ -1,6 +1,7 @@
 // Somebody presses every button of every screen, and names those that change nothing, and those that lie under others.
 #include "app/TestPlayer.h"
 #include "core/Strings.h"
+#include "core/TestEar.h"
 #include "game/state/GameFlow.h"
 #include "game/widgets/BaseElementImage.h"
 #include "ui/widgets/JButton.h"
@@ -122,27 +123,23 @@ struct EveryButton : testing::TestWithParam<WindowSize>
     // Whom the later presses of a hasty hand reach, unless they are to reach the same button again.
     std::set<std::string> findStrayClicks(const ofPoint& place, int msBetween)
     {
-        struct : EventListener
-        {
-            std::vector<std::string> clicked;
-            bool onEvent(const Event& event) override
-            {
-                const auto* const widget = event.sender.as<Widget>();
-                const bool isPressedAgain = widget && !widget->getInheritedProperty("press_again").empty();
-                clicked.push_back(widget && !isPressedAgain ? widget->getPath() : "");
-                return false;
-            }
-        } listener;
-        EventDispatcher::instance().subscribe("e_user_interaction", &listener);
+        std::vector<std::string> clicked;
+        Ear ear({"e_user_interaction"},
+                [&](const Event& event)
+                {
+                    const auto* const widget = event.sender.as<Widget>();
+                    const bool isPressedAgain = widget && !widget->getInheritedProperty("press_again").empty();
+                    clicked.push_back(widget && !isPressedAgain ? widget->getPath() : "");
+                });
         player.tap(place);
-        const size_t meant = listener.clicked.size();
+        const size_t meant = clicked.size();
         for (int later = 0; later < 2; ++later)
         {
             for (int ms = 50; ms < msBetween; ms += 50)
                 player.frame(50);
             player.tap(place);
         }
-        std::set<std::string> strays(listener.clicked.begin() + meant, listener.clicked.end());
+        std::set<std::string> strays(clicked.begin() + meant, clicked.end());
         strays.erase("");
         return strays;
     }

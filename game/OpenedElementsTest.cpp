@@ -1,3 +1,4 @@
+#include "core/TestEar.h"
 #include "game/GameFixture.h"
 
 #include <gmock/gmock.h>
@@ -6,7 +7,7 @@ using testing::ElementsAre;
 using testing::Key;
 
 // Two main games, a quest and a puzzle with the same elements.
-struct OpenedElementsTest : testing::Test, GameFixture, EventListener
+struct OpenedElementsTest : testing::Test, GameFixture
 {
     OpenedElementsTest()
     {
@@ -20,17 +21,12 @@ struct OpenedElementsTest : testing::Test, GameFixture, EventListener
                          R"(<Element group="A">Fire</Element><Element group="A">Grape</Element>
                             <Element group="A" adult="1">Wine</Element><Element group="A">Juice</Element>)",
                          "Fire, Grape, Juice, Wine\nFire, Fire, Juice");
-        EventDispatcher::instance().subscribe("event_element_absolutely_new_discovered", this);
-    }
-
-    bool onEvent(const Event& event) override
-    {
-        newCounts.push_back(*event.data.as<int>());
-        return false;
     }
 
     OpenedElementsManager& record() { return flow->openedElements; }
     std::vector<int> newCounts;
+    Ear ear{{"event_element_absolutely_new_discovered"},
+            [this](const Event& event) { newCounts.push_back(*event.data.as<int>()); }};
 };
 
 TEST_F(OpenedElementsTest, whatWasFoundOnceIsNeverNewAgain)

@@ -1,5 +1,5 @@
 #include "core/Clock.h"
-#include "core/EventDispatcher.h"
+#include "core/TestEar.h"
 #include "goods/CommodityFrame.h"
 #include "goods/CommodityHint.h"
 #include "goods/GoodsFixture.h"
@@ -18,22 +18,6 @@ protected:
         EXPECT_FLOAT_EQ(indicator.priceFactor, priceFactor) << name;
         EXPECT_EQ(indicator.quantity, quantity) << name;
     }
-};
-
-class EventLog : public EventListener
-{
-public:
-    explicit EventLog(std::initializer_list<std::string> names)
-    {
-        for (const std::string& name : names)
-            EventDispatcher::instance().subscribe(name, this);
-    }
-    bool onEvent(const Event& event) override
-    {
-        events.push_back(event.name);
-        return false;
-    }
-    std::vector<std::string> events;
 };
 
 TEST_F(Goods, whatWasEarnedIsSpentBeforeWhatWasBought)
@@ -57,11 +41,11 @@ TEST_F(Goods, unlimitedManaIsNeverLessButTellsOfEverySpending)
 {
     config.setInt("initgame_params_mana", 40);
     config.setBool("mana_unlimited_purchased", true);
-    EventLog log({"mana_subtracted", "event_mana_depleted", "commodity_cgf_changed"});
+    Ear log({"mana_subtracted", "event_mana_depleted", "commodity_cgf_changed"});
 
     good("mana").spend(30);
     EXPECT_EQ(good("mana").getAmount(), 40u);
-    EXPECT_EQ(log.events, (std::vector<std::string>{"mana_subtracted", "event_mana_depleted"}));
+    EXPECT_EQ(log.heard, (std::vector<std::string>{"mana_subtracted", "event_mana_depleted"}));
 }
 
 TEST_F(Goods, usedUpHintsComeBackAfterAWhile)
@@ -150,13 +134,13 @@ TEST_F(Goods, marksTellOnceWhenTheirTimeIsOver)
 {
     good("dotted").add(1, false);
     commodities.update();
-    EventLog log({"commodity_cgf_changed"});
+    Ear log({"commodity_cgf_changed"});
     commodities.update();
-    EXPECT_TRUE(log.events.empty());
+    EXPECT_TRUE(log.heard.empty());
     config.setInt("initgame_params_nonpaired", static_cast<uint32_t>(systemSeconds() - 1));
     commodities.update();
     commodities.update();
-    EXPECT_EQ(log.events.size(), 1u);
+    EXPECT_EQ(log.heard.size(), 1u);
 }
 
 TEST_F(Goods, onlyOneKindOfLightBurns)

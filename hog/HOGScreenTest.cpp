@@ -53,6 +53,17 @@ struct HOGScreen : testing::Test, HOGFixture
             </Widget></Layout>)");
         frame();
     }
+    void playWordsUpTo(char last)    // from a on
+    {
+        std::string objects, things;
+        for (char name = 'a'; name <= last; ++name)
+        {
+            objects += std::string("<Object name='") + name + "'/>";
+            things += std::string(name == 'a' ? "" : " ") + name;
+        }
+        play("<Scenario id='s' mode='1'><Objects>" + objects + "</Objects></Scenario>", things);
+    }
+
     HOGTask& task() { return games().getCurrentGame()->task; }
     void clickThing(const std::string& name)
     {
@@ -130,10 +141,7 @@ TEST_F(HOGScreen, aThingWhosePictureIsOpaqueEverywhereIsFound)
 
 TEST_F(HOGScreen, whatWaitsTakesThePlaceOfWhatWasFound)
 {
-    std::string names;
-    for (char name = 'a'; name <= 'j'; ++name)
-        names += std::string("<Object name='") + name + "'/>";
-    play("<Scenario id='s' mode='1'><Objects>" + names + "</Objects></Scenario>", "a b c d e f g h i j");
+    playWordsUpTo('j');
     EXPECT_THAT(listed(), ElementsAre("a", "b", "c", "d", "e", "f", "g", "h"));
 
     clickThing("i");
@@ -152,10 +160,7 @@ TEST_F(HOGScreen, whatWaitsTakesThePlaceOfWhatWasFound)
 
 TEST_F(HOGScreen, foundWordsMakeRoomForWaitingOnes)
 {
-    std::string names;
-    for (char name = 'a'; name <= 'i'; ++name)
-        names += std::string("<Object name='") + name + "'/>";
-    play("<Scenario id='s' mode='1'><Objects>" + names + "</Objects></Scenario>", "a b c d e f g h i");
+    playWordsUpTo('i');
     clickThing("a");
     clickThing("b");
     show("Elsewhere");    // while both fly
@@ -165,12 +170,9 @@ TEST_F(HOGScreen, foundWordsMakeRoomForWaitingOnes)
 
 TEST_F(HOGScreen, whatASmallerBoardHasNoRoomForIsListedLater)
 {
-    std::string names;
-    for (char name = 'a'; name <= 'j'; ++name)
-        names += std::string("<Object name='") + name + "'/>";
     for (const char* picture : {"", "fly.png"})
     {
-        play("<Scenario id='s' mode='1'><Objects>" + names + "</Objects></Scenario>", "a b c d e f g h i j");
+        playWordsUpTo('j');
         for (HOGItemObject* thing : task().getActiveItems())
         {
             thing->flyFile = picture;

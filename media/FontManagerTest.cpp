@@ -1,21 +1,15 @@
 #include "media/FontManager.h"
 
 #include "core/FakeApplication.h"
+#include "framework/TestWindow.h"
 
-#include <fstream>
 #include <gtest/gtest.h>
-#include <iterator>
 
 TEST(FontManager, aLanguageMayHaveFontFilesOfItsOwn)
 {
     FakeApplication game;
-    const auto addFont = [&](const std::string& name, const std::string& source)
-    {
-        std::ifstream file("/usr/share/fonts/truetype/" + source, std::ios::binary);
-        game.device.files["data/fonts/" + name] = {std::istreambuf_iterator<char>(file), {}};
-    };
-    addFont("latin.ttf", "lato/Lato-Bold.ttf");
-    addFont("japanese.ttf", "lato/Lato-Black.ttf");
+    game.device.files["data/fonts/latin.ttf"] = *readFont("lato/Lato-Bold.ttf");
+    game.device.files["data/fonts/japanese.ttf"] = *readFont("lato/Lato-Black.ttf");
     game.device.files["fontconfig.xml"] = R"(<Fonts>
         <Font name="small" file="fonts/japanese.ttf" size="20" language="JA"/>
         <Font name="small" file="fonts/latin.ttf" size="15"/>
@@ -48,10 +42,7 @@ TEST(FontManager, standInsWriteWhatTheFontsLackAndJoinItsLetters)
 {
     FakeApplication game;
     for (const std::string path : {"lato/Lato-Bold.ttf", "noto/NotoSansArabic-Bold.ttf"})
-    {
-        std::ifstream file("/usr/share/fonts/truetype/" + path, std::ios::binary);
-        game.device.files["data/" + path] = {std::istreambuf_iterator<char>(file), {}};
-    }
+        game.device.files["data/" + path] = *readFont(path);
     game.device.files["fontconfig.xml"] = R"(<Fonts><Font name="small" file="lato/Lato-Bold.ttf" size="15"/>
         <StandIn file="missing.ttf"/><StandIn file="noto/NotoSansArabic-Bold.ttf"/></Fonts>)";
     FontManager fonts;

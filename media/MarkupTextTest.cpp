@@ -1,9 +1,9 @@
 #include "media/MarkupText.h"
 
+#include "framework/TestWindow.h"
+
 #include <cmath>
-#include <fstream>
 #include <gtest/gtest.h>
-#include <iterator>
 
 namespace
 {
@@ -11,12 +11,7 @@ namespace
 class MarkupTextTest : public testing::Test
 {
 protected:
-    void SetUp() override
-    {
-        std::ifstream file("/usr/share/fonts/truetype/lato/Lato-Bold.ttf", std::ios::binary);
-        const std::string bytes{std::istreambuf_iterator<char>(file), std::istreambuf_iterator<char>()};
-        ASSERT_TRUE(font.load(std::make_shared<const std::string>(bytes), 20));
-    }
+    void SetUp() override { ASSERT_TRUE(font.load(readFont("lato/Lato-Bold.ttf"), 20)); }
 
     ScalingFont font;
 };

@@ -1,4 +1,5 @@
 #include "core/JEvent.h"
+#include "core/TestEar.h"
 #include "framework/Graphics.h"
 #include "game/ElementImagesManager2.h"
 #include "game/RegisterGame.h"
@@ -10,7 +11,7 @@
 
 using testing::ElementsAre;
 
-class ElementWidgets : public TestScreen, public ElementImageDelegate, public EventListener
+class ElementWidgets : public TestScreen, public ElementImageDelegate
 {
 protected:
     ElementWidgets()
@@ -19,8 +20,6 @@ protected:
         elementImages.emplace();
         elementImages->loadStyles();
         elementImages->load(getImagePath("elements/elements.xml", 0), {{"Fire", {}}});
-        for (const char* event : {"e_user_interaction", "event_element_slot", "event_element_slot_dragged"})
-            EventDispatcher::instance().subscribe(event, this);
     }
     ~ElementWidgets() override
     {
@@ -40,15 +39,15 @@ protected:
     {
         heard.push_back(what + " " + std::to_string(static_cast<int>(point.x)));
     }
-    bool onEvent(const Event& event) override
-    {
-        const auto* text = event.data.as<std::string>();
-        heard.push_back(text ? *text : event.name);
-        return false;
-    }
 
     std::optional<ElementImagesManager2> elementImages;
     std::vector<std::string> heard;
+    Ear ear{{"e_user_interaction", "event_element_slot", "event_element_slot_dragged"},
+            [this](const Event& event)
+            {
+                const auto* text = event.data.as<std::string>();
+                heard.push_back(text ? *text : event.name);
+            }};
     bool leavesOnRelease = false;
 };
 

@@ -1,4 +1,5 @@
 #include "core/Random.h"
+#include "core/TestEar.h"
 #include "hog/HOGFixture.h"
 #include "ui/JMessageBox.h"
 
@@ -218,23 +219,16 @@ TEST_F(HOGModel, gamesOpenWithTheElementsTheyAskForAndSayItOneAfterAnother)
 
 TEST_F(HOGModel, aLockedGameIsOfferedInsteadOfPlayed)
 {
-    struct Offers : EventListener
-    {
-        bool onEvent(const Event& event) override
-        {
-            game = event.data.as<JsonDocument>()->child("game").asString();
-            return false;
-        }
-        std::string game;
-    } offers;
-    EventDispatcher::instance().subscribe("e_buy_hog_game", &offers);
+    std::string offered;
+    Ear ear({"e_buy_hog_game"},
+            [&](const Event& event) { offered = event.data.as<JsonDocument>()->child("game").asString(); });
     addGame("hog_game_0", "");
     addGame("hog_game_1", "<Unlocked>0</Unlocked><UnlockedElements>House</UnlockedElements>");
     games().reload();
 
     playHOGGame("nowhere");
     playHOGGame("hog_game_1");
-    EXPECT_EQ(offers.game, "hog_game_1");
+    EXPECT_EQ(offered, "hog_game_1");
     EXPECT_EQ(games().currentGameId, "hog_game_0");
     EXPECT_THAT(commands, IsEmpty());
 }

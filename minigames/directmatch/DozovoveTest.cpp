@@ -2,6 +2,7 @@
 
 #include "core/JsonDocument.h"
 #include "core/KeyValueMap.h"
+#include "core/TestEar.h"
 #include "game/GameFixture.h"
 
 #include <algorithm>
@@ -259,20 +260,13 @@ TEST_F(SwappingGame, aNewGameBeginsWithoutTheLastMoveOfTheOldOne)
 
 TEST_F(SwappingGame, aNewGameTellsOfEachFind)
 {
-    struct : EventListener
-    {
-        bool onEvent(const Event& event) override
-        {
-            counts.push_back(event.data.as<JsonDocument>()->toString());
-            return false;
-        }
-        std::vector<std::string> counts;
-    } counter;
-    EventDispatcher::instance().subscribe("e_bj_open_element", &counter);
+    std::vector<std::string> counts;
+    Ear ear({"e_bj_open_element"},
+            [&](const Event& event) { counts.push_back(event.data.as<JsonDocument>()->toString()); });
     open("");
-    EXPECT_THAT(counter.counts, ElementsAre(R"({"value":[5,30],"playAni":true})",    // Steam
-                                            R"({"value":[5,30],"playAni":true})",    // in the other order
-                                            R"({"value":[5,30],"playAni":false})"));
+    EXPECT_THAT(counts, ElementsAre(R"({"value":[5,30],"playAni":true})",    // Steam
+                                    R"({"value":[5,30],"playAni":true})",    // in the other order
+                                    R"({"value":[5,30],"playAni":false})"));
 }
 
 TEST_F(SwappingGame, aPauseHoldsEverythingUntilThePlayerGoesOnOrLeaves)

@@ -2,7 +2,7 @@
 #include "online/OnlineFixture.h"
 #include "online/notifications/LocalNotificationManager.h"
 #include "online/notifications/RemoteNotificationManager.h"
-#include "ui/JMessageBox.h"
+#include "ui/TestBox.h"
 #include "ui/text/Localization.h"
 
 #include <cstdlib>
@@ -11,7 +11,7 @@
 
 namespace
 {
-class Notifications : public testing::Test, public OnlineFixture
+class Notifications : public testing::Test, public WithTestBox<OnlineFixture>
 {
 protected:
     Notifications()
@@ -34,11 +34,6 @@ protected:
     }
 
     Localization texts{"texts", "EN"};
-};
-
-struct AnsweredBox : JMessageBox
-{
-    explicit AnsweredBox(int answer) { result = answer; }
 };
 }
 
@@ -90,8 +85,7 @@ TEST_F(Notifications, leadOnlyWhereButtonsDo)
     {
         RemoteNotificationNews news;
         news.onLaunched("launched", R"({"m":"A","b":"B","a":")" + std::string(action) + R"(","p":["Planet"]})");
-        AnsweredBox box(JMessageBox::LeftButton);
-        news.dialogClosed(&box, 0);
+        box.answer(JMessageBox::LeftButton);
         EXPECT_TRUE(news.done);
     }
     ASSERT_EQ(commands.size(), 1u);
@@ -107,8 +101,7 @@ TEST_F(Notifications, areSwitchedOffByAllButNo)
     for (const auto& [answer, isOn] : {std::pair(JMessageBox::RightButton, true), {JMessageBox::Closed, false}})
     {
         news.confirmSwitch(false, "");
-        AnsweredBox box(answer);
-        news.dialogClosed(&box, 3);
+        box.answer(answer);
         EXPECT_EQ(device.push, isOn);
     }
 }

@@ -1,4 +1,5 @@
 #include "core/LocalizedText.h"
+#include "core/TestEar.h"
 #include "core/TestWait.h"
 #include "online/OnlineFixture.h"
 #include "online/social/OAuth.h"
@@ -42,15 +43,12 @@ struct LoginDevice : FakeDevice
     bool agrees = false, refuses = false;
 };
 
-struct SocialTest : testing::Test, OnlineFixture, EventListener
+struct SocialTest : testing::Test, OnlineFixture
 {
     SocialTest()
     {
         Device::setInstance(&browser);
         setServices(services);
-        for (const char* event : {"event_social_net_connection_success", "event_social_net_connection_fail",
-                                  "event_social_net_id_received_success", "event_social_net_id_received_fail"})
-            EventDispatcher::instance().subscribe(event, this);
     }
     ~SocialTest() override
     {
@@ -59,11 +57,6 @@ struct SocialTest : testing::Test, OnlineFixture, EventListener
         Device::setInstance(&device);
     }
 
-    bool onEvent(const Event& event) override
-    {
-        events.push_back(event.name.substr(17) + " " + *event.data.as<std::string>());
-        return false;
-    }
     SocialRequestCallback note()
     {
         return [this](const SocialRequest& request, bool failed, const std::string& text)
@@ -83,6 +76,10 @@ struct SocialTest : testing::Test, OnlineFixture, EventListener
 
     LoginDevice browser;
     std::vector<std::string> events, answers;
+    Ear ear{{"event_social_net_connection_success", "event_social_net_connection_fail",
+             "event_social_net_id_received_success", "event_social_net_id_received_fail"},
+            [this](const Event& event)
+            { events.push_back(event.name.substr(17) + " " + *event.data.as<std::string>()); }};
 };
 }
 
@@ -221,7 +218,7 @@ TEST_F(SocialTest, aLoginStaysWithThePlayerWhoAskedForIt)
     ask("facebook", "connect");
     saveFolder = "of another player";
     config.setString("social_net_FaceBookToken", "theirs");
-    EventDispatcher::instance().subscribe("event_social_net_extension_fail", this);
+    EventDispatcher::instance().subscribe("event_social_net_extension_fail", &ear);
     EXPECT_TRUE(waitUntil([&] { return events.back() == "extension_fail facebook"; }));
     EXPECT_EQ(getSocialNetworkUser("facebook"), "");
     EXPECT_EQ(config.getString("social_net_FaceBookToken"), "theirs");
@@ -233,7 +230,7 @@ TEST_F(SocialTest, whoLogsOutAtOnceStaysLoggedOut)
     server.answer("/facebook/me?", R"({"id": "1001"})");
     server.answer("oauth/access_token", R"({"access_token": "longer"})");
     for (const char* event : {"event_social_net_extension_success", "event_social_net_extension_fail"})
-        EventDispatcher::instance().subscribe(event, this);
+        EventDispatcher::instance().subscribe(event, &ear);
     ask("facebook", "connect");
     disconnectSocialNetwork("facebook");
     EXPECT_TRUE(waitUntil([&] { return events.back().starts_with("extension_"); }));
@@ -309,13 +306,9 @@ TEST_F(SocialTest, postsNameWhatWasFound)
                 return std::string("%s + %s = %s");
             return key.starts_with("SOCIAL_TEMPLATE_") ? "%s: {1}, {2}, {3}, {4}" + key.substr(15) : key;
         });
-    const LogicReactionInfo one(ReactionSource("Hot Wa|ter", "{3}%s"),
-                                []
-                                {
-                                    ReactionResult r;
-                                    r.names = {"Steam"};
-                                    return r;
-                                }());
+    ReactionResult steam;
+    steam.names = {"Steam"};
+    const LogicReactionInfo one(ReactionSource("Hot Wa|ter", "{3}%s"), steam);
     const SocialRequest post = buildReactionShare("facebook", one);
     EXPECT_THAT(post.text, StartsWith("SOCIAL_USERNAME_DUMMY: Hot Water, {3}%s, Steam, {4}_"));
     EXPECT_THAT(post.picture, testing::EndsWith("/qv/elements/en/steam.png"));

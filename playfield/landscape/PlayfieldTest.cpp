@@ -1,5 +1,6 @@
 #include "core/JsonDocument.h"
 #include "core/Random.h"
+#include "core/TestEar.h"
 #include "core/Xml.h"
 #include "game/ReactionMessage.h"
 #include "game/widgets/ElementImage.h"
@@ -238,23 +239,15 @@ TEST_F(Playfield, twoTapsCombineToo)
 
 TEST_F(Playfield, aPairWithoutReactionShakesAndIsTold)
 {
-    struct Listener : EventListener
-    {
-        Listener() { EventDispatcher::instance().subscribe("event_element_reaction_failed", this); }
-        bool onEvent(const Event& event) override
-        {
-            heard = event.data.as<JsonDocument>()->toString();
-            return false;
-        }
-        std::string heard;
-    } listener;
-
+    std::string told;
+    Ear ear({"event_element_reaction_failed"},
+            [&](const Event& event) { told = event.data.as<JsonDocument>()->toString(); });
     const std::string other = openFlameWithoutReaction();
     openGroup(0, "Flames");
     openGroup(1, "Flames");
     BaseElementImage &left = *element(0, "Fire"), &right = *element(1, other);
     drop(left, right);
-    EXPECT_EQ(listener.heard, R"({"aspect":"portrait","element1":")" + other + R"(","element2":"Fire"})");
+    EXPECT_EQ(told, R"({"aspect":"portrait","element1":")" + other + R"(","element2":"Fire"})");
     EXPECT_THAT(layoutChanges, IsEmpty());
 
     float widest = 0;

@@ -1,3 +1,4 @@
+#include "core/TestEar.h"
 #include "core/TestServices.h"
 #include "game/puzzle/PuzzleGame.h"
 #include "game/widgets/ElementWidget.h"
@@ -194,27 +195,17 @@ TEST_F(PuzzleScreens, theUndoScreenLeavesWhenThereIsNothingToShow)
     EXPECT_THAT(commands, testing::Contains(Pair("game_layout", IsEmpty())));
 }
 
-class ResetSwitch : public PlayfieldFixture, public EventListener
-{
-protected:
-    bool onEvent(const Event& event) override
-    {
-        sent += event.name + " ";
-        return false;
-    }
-    std::string sent;
-};
+using ResetSwitch = PlayfieldFixture;
 
 TEST_F(ResetSwitch, waitsForTheAnimationsThatItStarts)
 {
     load(R"(<Widget><Widget name="tiles"><Widget><Widget><Widget name="reset"/></Widget></Widget><Widget/></Widget>
         <ResetControl handler="switch" container="tiles" show="shows" hide="hides"/></Widget>)");
     EXPECT_FALSE(find<Widget>("reset")->isVisible());
-    EventDispatcher::instance().subscribe("shows", this);
-    EventDispatcher::instance().subscribe("hides", this);
+    Ear ear({"shows", "hides"});
 
     for (const char* command : {"hide", "toggle", "show", "eff_start", "eff_start", "toggle", "eff_finished", "hide",
                                 "eff_finished", "eff_finished", "toggle", "show"})
         dispatchCommand(Command(command, {}, "switch"));
-    EXPECT_EQ(sent, "shows hides shows ");
+    EXPECT_THAT(ear.heard, testing::ElementsAre("shows", "hides", "shows"));
 }

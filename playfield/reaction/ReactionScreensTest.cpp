@@ -1,3 +1,4 @@
+#include "core/TestEar.h"
 #include "core/TestWait.h"
 #include "game/widgets/ElementImage.h"
 #include "media/sound/FakeSoundFactory.h"
@@ -10,17 +11,9 @@
 
 #include <gmock/gmock.h>
 
-class ReactionScreens : public PlayfieldFixture, public EventListener
+class ReactionScreens : public PlayfieldFixture
 {
 protected:
-    ReactionScreens() { EventDispatcher::instance().subscribe("event_element_discovered", this); }
-
-    bool onEvent(const Event& event) override
-    {
-        discovered = *event.data.as<int>();
-        return false;
-    }
-
     LayoutReaction& react(std::vector<ReactionMessage::Result> results)
     {
         reaction = {.game = "main_game_1",
@@ -45,6 +38,7 @@ protected:
 
     ReactionMessage reaction;
     int discovered = 0;
+    Ear ear{{"event_element_discovered"}, [this](const Event& event) { discovered = *event.data.as<int>(); }};
 };
 
 TEST_F(ReactionScreens, elementsFlyFromWhereTheyLayIntoTheMiddle)

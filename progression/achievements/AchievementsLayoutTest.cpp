@@ -5,12 +5,13 @@
 #include "online/RegisterOnline.h"
 #include "progression/RegisterProgression.h"
 #include "progression/achievements/AchievementsMng.h"
+#include "ui/TestBox.h"
 #include "ui/TestScreen.h"
 #include "ui/widgets/Label.h"
 
 #include <algorithm>
 
-class AchievementsScreen : public TestScreen
+class AchievementsScreen : public WithTestBox<TestScreen>
 {
 protected:
     AchievementsScreen()
@@ -49,16 +50,10 @@ TEST_F(AchievementsScreen, showsMedalsAndLocksUntilAllAreGivenBack)
 
     dynamic_cast<JButton*>(see("reset"))->click();
     ASSERT_EQ(messages, std::vector<std::string>{"RESET_ACHIEVEMENTS"});
-    struct Answer : JMessageBox
-    {
-        explicit Answer(int button) { result = button; }
-    };
-    auto& screen = dynamic_cast<AchievementsLayout&>(*getCurrentLayout());
     for (const int button : {JMessageBox::RightButton, JMessageBox::LeftButton})
     {
         EXPECT_EQ(getPicture(done), "achievements/first_breeze.png");
-        Answer answer(button);
-        screen.dialogClosed(&answer, 0);
+        box.answer(button);
     }
     EXPECT_EQ(getPicture(done), lock);
     EXPECT_EQ(getProgress(), "0 of " + all);

@@ -1,6 +1,7 @@
 #include "progression/hints/AdHintListener.h"
 
 #include "core/Clock.h"
+#include "core/TestEar.h"
 #include "goods/GoodsFixture.h"
 
 #include <gtest/gtest.h>
@@ -64,20 +65,12 @@ TEST_F(AdHints, leaveWhoeverHasBoughtSomethingInPeace)
 
 TEST_F(AdHints, areUsedAtOnce)
 {
-    struct Screen : EventListener
-    {
-        bool onEvent(const Event& event) override
-        {
-            used = *event.data.as<std::string>();
-            return true;
-        }
-        std::string used;
-    } screen;
-    EventDispatcher::instance().subscribe("event_artifact_use_hint", &screen);
+    std::string used;
+    Ear screen({"event_artifact_use_hint"}, [&](const Event& event) { used = *event.data.as<std::string>(); });
     const uint32_t before = good("hint2").getAmount();
     sendTextEvent("event_ad_hint_return", nullptr, "nonsense");
-    EXPECT_EQ(screen.used, "");
+    EXPECT_EQ(used, "");
     sendTextEvent("event_ad_hint_return", nullptr, "hint2");
-    EXPECT_EQ(screen.used, "hint2");
+    EXPECT_EQ(used, "hint2");
     EXPECT_EQ(good("hint2").getAmount(), before + 1);
 }

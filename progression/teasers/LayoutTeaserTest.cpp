@@ -1,5 +1,6 @@
 #include "progression/teasers/LayoutTeaser.h"
 
+#include "core/TestEar.h"
 #include "core/TestWait.h"
 #include "media/sound/FakeSoundFactory.h"
 #include "media/sound/MusicManager.h"
@@ -15,7 +16,7 @@ using testing::ElementsAre;
 
 namespace
 {
-class TeaserTest : public testing::Test, public FakeScreens, public CommandHandler, public EventListener
+class TeaserTest : public testing::Test, public FakeScreens, public CommandHandler
 {
 protected:
     TeaserTest()
@@ -23,7 +24,6 @@ protected:
         registerUiTypes();
         registerProgressionTypes();
         getCommandHandlerRegistry()[""] = this;
-        EventDispatcher::instance().subscribe("event_teaser_watch_time", this);
         device.files["music.xml"] = R"(<Music><Track name="tale" file="tale.ogg"/><Track name="menu" file="menu.ogg"/>
             <PlayList name="menu"><Item track="menu"/></PlayList></Music>)";
         music.load("music.xml");
@@ -51,11 +51,6 @@ protected:
         told.push_back(name + " " + (params.empty() ? "" : params.back()));
         return true;
     }
-    bool onEvent(const Event& event) override
-    {
-        told.push_back(event.sender.as<Layout>()->layoutId + " " + std::to_string(int(*event.data.as<double>())));
-        return false;
-    }
     void tap()
     {
         scene->touchDown({600, 300});
@@ -78,6 +73,12 @@ protected:
     MusicManager music;
     LayoutTeaser* scene = nullptr;
     std::vector<std::string> told;
+    Ear ear{{"event_teaser_watch_time"},
+            [this](const Event& event)
+            {
+                const int ms = static_cast<int>(*event.data.as<double>());
+                told.push_back(event.sender.as<Layout>()->layoutId + " " + std::to_string(ms));
+            }};
 };
 }
 

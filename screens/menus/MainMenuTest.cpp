@@ -1,3 +1,4 @@
+#include "core/TestEar.h"
 #include "game/profiles/ProfileList.h"
 #include "media/sound/MusicManager.h"
 #include "playfield/PlayfieldFixture.h"
@@ -6,7 +7,7 @@
 #include "ui/widgets/JButton.h"
 
 // The first screen with the game's own settings.
-class MainMenu : public PlayfieldFixture, public EventListener
+class MainMenu : public PlayfieldFixture
 {
 protected:
     MainMenu()
@@ -23,15 +24,8 @@ protected:
     }
     ~MainMenu() override { navigation.reset(); }
 
-    bool onEvent(const Event& event) override
-    {
-        heard = event.name;
-        return false;
-    }
-
     MusicManager music;
     ProfileList profiles;
-    std::string heard;
 };
 
 TEST_F(MainMenu, beginsInTheMiddleOfTheGalleryAndTurnsItsPages)
@@ -49,9 +43,9 @@ TEST_F(MainMenu, tellsOfClicksThatMatterElsewhere)
 {
     for (const auto& [button, event] : {std::pair("play", "collapse"), std::pair("exit", "event_application_exit")})
     {
-        EventDispatcher::instance().subscribe(event, this);
+        Ear ear({event});
         getCurrentLayout()->findChildOf<JButton>(button)->click();
-        EXPECT_EQ(heard, event);
+        EXPECT_EQ(ear.heard, std::vector<std::string>{event});
     }
 }
 

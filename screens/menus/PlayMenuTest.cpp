@@ -47,31 +47,13 @@ protected:
     }
     std::string getPage() { return dynamic_cast<Layout*>(find<Widget>("right")->getChildren().front())->layoutId; }
 
-    JMessageBox* showMessageBoxOfType(const std::string&, DialogDelegate* delegate, DialogTag tag,
-                                      const std::string& message, const std::string&, const std::string&) override
-    {
-        question = message;
-        answer = [=](int button)
-        {
-            struct AnsweredBox : JMessageBox
-            {
-                explicit AnsweredBox(int button) { result = button; }
-            } box(button);
-            delegate->dialogClosed(&box, tag);
-        };
-        return nullptr;
-    }
-    JMessageBox* fillMessageBox(JMessageBox* box, DialogDelegate* delegate, DialogTag tag, const std::string&,
+    JMessageBox* fillMessageBox(JMessageBox* filled, DialogDelegate* delegate, DialogTag tag, const std::string&,
                                 const std::string&, const std::string&) override
     {
-        box->willAppear();
-        treasures = box;
-        answer = [=](int button)
-        {
-            box->findChildOf<JButton>(button == JMessageBox::LeftButton ? "left" : "right")->click();
-            delegate->dialogClosed(box, tag);
-        };
-        return box;
+        filled->willAppear();
+        treasures = filled;
+        box.ask(delegate, tag);
+        return filled;
     }
     bool handleCommand(const std::string& name, const std::vector<std::string>& params) override
     {
@@ -80,8 +62,6 @@ protected:
         return true;
     }
 
-    std::string question;
-    std::function<void(int)> answer;
     std::vector<std::string> played;
     JMessageBox* treasures = nullptr;    // the box that asks for them
 };
@@ -127,10 +107,10 @@ TEST_F(PlayMenus, completedGamesAreOnlyPlayedAgainWhenThePlayerIsSure)
 
     flow->getGame("main_game_1")->setCompleted(true);
     clickButton("play", tile("main_game_1"));
-    EXPECT_EQ(question, "TREE_MAIN_GAME_CLICKED_COMPLETED_EPISODE");
-    answer(JMessageBox::RightButton);
+    EXPECT_EQ(messages.back(), "TREE_MAIN_GAME_CLICKED_COMPLETED_EPISODE");
+    box.answer(JMessageBox::RightButton);
     EXPECT_EQ(played.size(), 1u);
-    answer(JMessageBox::LeftButton);
+    box.answer(JMessageBox::LeftButton);
     EXPECT_THAT(played, testing::ElementsAre("main_game_1", "main_game_1"));
     EXPECT_TRUE(flow->getGame("main_game_1")->completed) << "it is only visited";
 
@@ -139,8 +119,8 @@ TEST_F(PlayMenus, completedGamesAreOnlyPlayedAgainWhenThePlayerIsSure)
     puzzle->setCompleted(true);
     clickButton("item_PuzzlesMenu");
     clickButton("play", tile("puzzle_1"));
-    EXPECT_EQ(question, "PUZZLE_GAME_CLICKED_COMPLETED_EPISODE");
-    answer(JMessageBox::LeftButton);
+    EXPECT_EQ(messages.back(), "PUZZLE_GAME_CLICKED_COMPLETED_EPISODE");
+    box.answer(JMessageBox::LeftButton);
     EXPECT_EQ(played.back(), "puzzle_1");
     EXPECT_TRUE(puzzle->completed);
     EXPECT_TRUE(puzzle->getOpenedElements().contains("Snowman")) << "only \"Start over\" clears the table";
@@ -159,9 +139,9 @@ TEST_F(PlayMenus, aGameThatStartsOverForgetsItsElements)
     EXPECT_FALSE(root->findChild("reset_main_game_2", true)->isVisible()) << "it is locked";
 
     clickButton("reset_main_game_1");
-    EXPECT_EQ(question, "MESSAGEBOX_RESET_CONFIRM");
+    EXPECT_EQ(messages.back(), "MESSAGEBOX_RESET_CONFIRM");
     EXPECT_EQ(game->getOpenedElements().size(), given + 1);
-    answer(JMessageBox::LeftButton);
+    box.answer(JMessageBox::LeftButton);
     EXPECT_EQ(game->getOpenedElements().size(), given);
     EXPECT_THAT(played, testing::ElementsAre("main_game_1"));
 }
@@ -194,8 +174,8 @@ TEST_F(PlayMenus, theWholeJourneyStartsOverOnceItHasSeveralParts)
     update(16, 30);
     ASSERT_TRUE(button.isVisible());
     clickButton("reset_journey");
-    EXPECT_EQ(question, "MESSAGEBOX_RESET_CONFIRM_JOURNEY");
-    answer(JMessageBox::LeftButton);
+    EXPECT_EQ(messages.back(), "MESSAGEBOX_RESET_CONFIRM_JOURNEY");
+    box.answer(JMessageBox::LeftButton);
     EXPECT_FALSE(flow->getGame("main_game_1")->getOpenedElements().contains("Steam"));
     EXPECT_FALSE(flow->getGame("main_game_2")->getOpenedElements().contains("House"));
     EXPECT_TRUE(config.has("main_game_2_reset_count"));
@@ -211,7 +191,8 @@ TEST_F(PlayMenus, aPartOfTheJourneyCanBeOpenedWithoutItsTreasures)
     EXPECT_TRUE(treasures->findChild("artifact_4", true)->isVisible());
     EXPECT_TRUE(played.empty());
 
-    answer(JMessageBox::RightButton);
+    treasures->findChildOf<JButton>("right")->click();
+    box.asker->dialogClosed(treasures, box.tag);
     EXPECT_THAT(played, testing::ElementsAre("main_game_2"));
     clickButton("play", tile("main_game_2"));
     EXPECT_EQ(played.size(), 2u) << "it stays open";

@@ -6,10 +6,10 @@
 #include "screens/RegisterScreens.h"
 #include "screens/settings/LayoutLanguage.h"
 #include "screens/settings/LayoutOptions.h"
-#include "ui/JMessageBox.h"
+#include "ui/TestBox.h"
 #include "ui/TestScreen.h"
 
-class Settings : public TestScreen
+class Settings : public WithTestBox<TestScreen>
 {
 protected:
     Settings()
@@ -31,14 +31,6 @@ protected:
     }
     void clickButton(const std::string& name) { find<JButton>(name)->click(); }
     bool isShown(const std::string& name) { return find<JButton>(name)->isVisible(); }
-    void answer(int button)
-    {
-        struct AnsweredBox : JMessageBox
-        {
-            explicit AnsweredBox(int button) { result = button; }
-        } box(button);
-        dynamic_cast<DialogDelegate*>(root.get())->dialogClosed(&box, 1);
-    }
     std::string getMarkedLanguages()
     {
         std::string marked;
@@ -94,12 +86,12 @@ TEST_F(Settings, theOptionsAskBeforeTheyChangeTheLanguage)
     EXPECT_EQ(getMarkedLanguages(), "EN");
     clickButton("DE");
     EXPECT_EQ(getMarkedLanguages(), "DE");
-    answer(JMessageBox::RightButton);
+    box.answer(JMessageBox::RightButton);
     EXPECT_EQ(getMarkedLanguages(), "EN");
     EXPECT_TRUE(layoutChanges.empty());
 
     clickButton("DE");
-    answer(JMessageBox::LeftButton);
+    box.answer(JMessageBox::LeftButton);
     EXPECT_EQ(texts.getCurrentLanguage(), "DE");
     EXPECT_EQ(layoutChanges.back().first, "back");
 }
@@ -111,7 +103,7 @@ TEST_F(Settings, theLanguageScreenWaitsForTheLastWord)
     EXPECT_TRUE(messages.empty());
     dispatchCommand(Command("language_change", {}, "cur_layout"));
     EXPECT_EQ(messages.back(), "Shall we speak Deutsch from now on?");
-    answer(JMessageBox::LeftButton);
+    box.answer(JMessageBox::LeftButton);
     EXPECT_EQ(texts.getCurrentLanguage(), "DE");
     EXPECT_EQ(layoutChanges.back().first, "back");
 }

@@ -1,6 +1,7 @@
 #include "shop/offers/ActionNotification.h"
 #include "game/state/GameFlow.h"
 #include "shop/ShopFixture.h"
+#include "ui/TestBox.h"
 #include "ui/widgets/JImage.h"
 #include "ui/widgets/Label.h"
 
@@ -29,11 +30,9 @@ struct ActionNotificationTest : testing::Test, ShopFixture
     std::string text(const char* label) { return box->findChildOf<Label>(label)->getText(); }
     void answer(int result)
     {
-        struct Answered : JMessageBox
-        {
-            explicit Answered(int button) { result = button; }
-        } answered(result);
-        companion.dialogClosed(&answered, tag);
+        TestBox pressed;
+        pressed.ask(&companion, tag);
+        pressed.answer(result);
     }
 
     GameFlow flow;

@@ -3,6 +3,7 @@
 #include "core/JsonDocument.h"
 #include "core/SaveQueue.h"
 #include "core/Strings.h"
+#include "core/TestEar.h"
 #include "game/profiles/ProfileList.h"
 #include "shop/ShopFixture.h"
 #include "ui/dialogs/WaitScreen.h"
@@ -14,7 +15,7 @@ using testing::Pair;
 
 namespace
 {
-struct InAppManagerTest : testing::Test, ShopFixture, EventListener
+struct InAppManagerTest : testing::Test, ShopFixture
 {
     struct Shade : WaitScreen
     {
@@ -24,17 +25,10 @@ struct InAppManagerTest : testing::Test, ShopFixture, EventListener
     };
     Shade& shade = *new Shade;
     std::vector<std::string> sold;
+    Ear ear{{"event_inapp_buy"},
+            [this](const Event& event) { sold.push_back(event.data.as<JsonDocument>()->child("id").asString()); }};
 
-    InAppManagerTest()
-    {
-        waitScreen.reset(&shade);
-        EventDispatcher::instance().subscribe("event_inapp_buy", this);
-    }
-    bool onEvent(const Event& event) override
-    {
-        sold.push_back(event.data.as<JsonDocument>()->child("id").asString());
-        return false;
-    }
+    InAppManagerTest() { waitScreen.reset(&shade); }
     void crashWith(const std::map<std::string, std::string>& files)
     {
         SaveQueue::instance().deleteFolder("save");    // with the game that ended

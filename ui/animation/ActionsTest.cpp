@@ -1,4 +1,5 @@
 #include "core/JEvent.h"
+#include "core/TestEar.h"
 #include "ui/FakeScreens.h"
 #include "ui/RegisterUi.h"
 #include "ui/animation/AnimationController.h"
@@ -11,7 +12,7 @@ namespace
 {
 
 // Plays an animation on a widget of 100 x 100, as a layout file would have it.
-class Actions : public testing::Test, public EventListener
+class Actions : public testing::Test
 {
 protected:
     Actions() { registerUiAnimations(); }
@@ -29,20 +30,10 @@ protected:
     void run(double ms) { screen->update(ms); }
     bool isPlaying() const { return animation->getState() == AnimationController::Playing; }
 
-    bool onEvent(const Event& event) override
-    {
-        if (const auto* words = event.data.as<std::vector<std::string>>())
-            heard = *words;
-        if (const auto* json = event.data.as<JsonDocument>())
-            heard = {json->toString()};
-        return false;
-    }
-
     FakeScreens screens;
     Layout* screen = nullptr;
     Widget* box = nullptr;
     AnimationController* animation = nullptr;
-    std::vector<std::string> heard;
     int count = 0;
 };
 
@@ -172,13 +163,19 @@ TEST_F(Actions, followEachOtherRunTogetherAndRepeat)
 TEST_F(Actions, sendCommandsAndEvents)
 {
     getCommandHandlerRegistry()[""] = nullptr;
-    EventDispatcher::instance().subscribe("e_test", this);
+    std::vector<std::string> told;
+    Ear ear({"e_test"},
+            [&](const Event& event)
+            {
+                const auto* words = event.data.as<std::vector<std::string>>();
+                told = words ? *words : std::vector{event.data.as<JsonDocument>()->toString()};
+            });
     play("<EfxSendEvent event='e_test' param='stop, force;'/>");
     run(16);
-    EXPECT_THAT(heard, ElementsAre("stop", "force"));
+    EXPECT_THAT(told, ElementsAre("stop", "force"));
     play("<EfxSendEvent event='e_test'>{\"cmd\": \"play\"}</EfxSendEvent>");
     run(16);
-    EXPECT_THAT(heard, ElementsAre(testing::HasSubstr("\"play\"")));
+    EXPECT_THAT(told, ElementsAre(testing::HasSubstr("\"play\"")));
 }
 
 TEST_F(Actions, obeyCommandsAndEvents)
@@ -218,13 +215,7 @@ TEST_F(Actions, obeyCommandsAndEvents)
 
 TEST_F(Actions, mayCloseTheScreenOnWhichTheyRun)
 {
-    struct Closer : EventListener
-    {
-        std::function<void()> close;
-        bool onEvent(const Event&) override { return close(), true; }
-    } closer;
-    closer.close = [&] { screens.layouts.releaseAllExcept(nullptr); };
-    EventDispatcher::instance().subscribe("e_close", &closer);
+    Ear ear({"e_close"}, [&](const Event&) { screens.layouts.releaseAllExcept(nullptr); });
     play("<ActionChain><ActionGroup><EfxSendEvent event='e_close'/><EfxMove/></ActionGroup><EfxMove/></ActionChain>");
     screens.frame();
     EXPECT_EQ(screens.getCurrentLayout(), nullptr);
@@ -232,7 +223,7 @@ TEST_F(Actions, mayCloseTheScreenOnWhichTheyRun)
 
 TEST_F(Actions, keyframesMoveTheWidgetsOfTheScreen)
 {
-    EventDispatcher::instance().subscribe("e_frame", this);
+    Ear ear({"e_frame"});
     Layout* layout = screens.show("Scene", R"(<Layout><Widget name="moon" x="7"/>
         <AnimPlayer auto="rise" event="e_scene"><Anim name="rise"><Target name="moon">
             <PositionFrame time="0.5" pos="0 0"/><PositionFrame time="1.5" pos="100,0"/><PositionFrame time="1.5" pos="9 9"/>
@@ -241,18 +232,18 @@ TEST_F(Actions, keyframesMoveTheWidgetsOfTheScreen)
     const Widget* moon = layout->findChild("moon");
     layout->update(400);
     EXPECT_EQ(moon->getRect().x, 7);
-    EXPECT_EQ(heard.size(), 1u);
-    heard.clear();
+    EXPECT_EQ(ear.heard.size(), 1u);
+    ear.heard.clear();
     layout->update(600);
     EXPECT_NEAR(moon->getRect().x, 50, 0.01);
     layout->update(5000);
     EXPECT_EQ(moon->getRect().x, 100);
-    EXPECT_TRUE(heard.empty()) << "once a run";
+    EXPECT_TRUE(ear.heard.empty()) << "once a run";
 
     sendJsonEvent("e_scene", nullptr, R"({"name": "rise"})");
     layout->update(1000);
     EXPECT_NEAR(moon->getRect().x, 50, 0.01);
-    EXPECT_EQ(heard.size(), 1u);
+    EXPECT_EQ(ear.heard.size(), 1u);
     sendJsonEvent("e_scene", nullptr, R"({"name": "unknown"})");
     layout->update(1000);
     EXPECT_NEAR(moon->getRect().x, 50, 0.01);

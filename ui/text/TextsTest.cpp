@@ -1,5 +1,6 @@
 #include "core/EventDispatcher.h"
 #include "core/FakeApplication.h"
+#include "core/TestEar.h"
 #include "ui/text/Localization.h"
 #include "ui/text/SimpleMessageQueue.h"
 #include "ui/text/TextTable.h"
@@ -178,15 +179,10 @@ TEST(SimpleMessageQueue, messagesWaitInTheirOrderAndOnlyTheLastResultCounts)
     EXPECT_FALSE(queue.hasMessage("showLocation"));
     EXPECT_EQ(queue.getMessage("showLocation"), "");
 
-    struct : EventListener
-    {
-        bool onEvent(const Event& event) override { return ++count; }
-        int count = 0;
-    } statistics;
-    EventDispatcher::instance().subscribe("event_common_send_stat_cstring", &statistics);
+    Ear statistics({"event_common_send_stat_cstring"});
     queue.addMessage("REACTION_RESULT", "old");
     queue.addMessage("REACTION_RESULT", "new");
-    EXPECT_EQ(statistics.count, 1);
+    EXPECT_EQ(statistics.heard.size(), 1u);
     EXPECT_EQ(queue.getMessage("REACTION_RESULT"), "new");
     EXPECT_FALSE(queue.hasMessage("REACTION_RESULT"));
 }

@@ -1,3 +1,4 @@
+#include "core/TestEar.h"
 #include "ui/TestScreen.h"
 #include "ui/widgets/JRadioButton.h"
 #include "ui/widgets/TabWidget.h"
@@ -9,15 +10,10 @@ using testing::ElementsAre;
 namespace
 {
 
-class Buttons : public TestScreen, public CommandHandler, public EventListener, public JButtonDelegate
+class Buttons : public TestScreen, public CommandHandler, public JButtonDelegate
 {
 protected:
-    Buttons()
-    {
-        getCommandHandlerRegistry()["test"] = this;
-        EventDispatcher::instance().subscribe("event_test", this);
-        EventDispatcher::instance().subscribe("e_user_interaction", this);
-    }
+    Buttons() { getCommandHandlerRegistry()["test"] = this; }
 
     bool handleCommand(const std::string& name, const std::vector<std::string>& params) override
     {
@@ -26,15 +22,11 @@ protected:
             layouts.releaseAllExcept(nullptr);
         return true;
     }
-    bool onEvent(const Event& event) override
-    {
-        log.push_back(event.name);
-        return false;
-    }
     void buttonClicked(JButton* button) override { log.push_back("clicked " + button->getName()); }
 
     std::vector<std::string> takeLog() { return std::exchange(log, {}); }
     std::vector<std::string> log;
+    Ear ear{{"event_test", "e_user_interaction"}, [this](const Event& event) { log.push_back(event.name); }};
 };
 
 }

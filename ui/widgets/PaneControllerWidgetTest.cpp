@@ -1,12 +1,13 @@
 #include "ui/widgets/PaneControllerWidget.h"
 
 #include "core/JEvent.h"
+#include "core/TestEar.h"
 #include "ui/TestScreen.h"
 
 namespace
 {
 
-class Panes : public TestScreen, public PaneControllerWidgetDelegate, public EventListener
+class Panes : public TestScreen, public PaneControllerWidgetDelegate
 {
 protected:
     void SetUp() override
@@ -19,7 +20,6 @@ protected:
         update(16);
     }
     void onPaneChanged() override { ++changes; }
-    bool onEvent(const Event&) override { return ++hintDialogs < 0; }
 
     std::string shown() const
     {
@@ -31,7 +31,6 @@ protected:
 
     PaneControllerWidget* panes = nullptr;
     int changes = 0;
-    int hintDialogs = 0;
 };
 
 }
@@ -67,9 +66,9 @@ TEST_F(Panes, areSwitchedByCallsCommandsAndEvents)
     EXPECT_EQ(panes->getRect(), (ofRectangle{0, 0, 80, 60})) << "room for both panes of a change";
     EXPECT_FALSE(dispatchCommand(Command("change", {}, "side")));
 
-    EventDispatcher::instance().subscribe("event_open_hint_dialog", this);
+    Ear ear({"event_open_hint_dialog"});
     panes->switchPane("hints");
-    EXPECT_EQ(hintDialogs, 1);
+    EXPECT_EQ(ear.heard.size(), 1u);
 }
 
 TEST_F(Panes, refusePressesDuringATransitionAndComeBackAsTheyWere)
