@@ -40,22 +40,21 @@ const Widget* findCut(const Widget& button, const ofPoint& point, bool isShown)
     return nullptr;
 }
 
-void findDeadButtons(const Widget& widget, const std::string& path, bool isShown, std::set<std::string>& dead)
+void findUnreached(const Widget& widget, bool isShown, std::set<std::string>& unreached)
 {
     if (isShown && (!widget.isVisible() || widget.getAlpha() == 0))
         return;
-    const std::string ownPath = path + "/" + widget.getName();
     if (dynamic_cast<const JButton*>(&widget))
     {
         const float rim = 9;    // its shadow
         const ofRectangle& size = widget.getBounds();
         const ofPoint ends[] = {{rim, rim}, {std::max(size.width - rim, rim), std::max(size.height - rim, rim)}};
         for (const ofPoint& end : ends)
-            if (findCut(widget, end, isShown))
-                dead.insert(ownPath);
+            if (const Widget* const cut = findCut(widget, end, isShown))
+                unreached.insert(widget.getPath() + " juts out of " + cut->getPath());
     }
     for (const Widget* child : widget.getChildren())
-        findDeadButtons(*child, ownPath, isShown, dead);
+        findUnreached(*child, isShown, unreached);
 }
 
 void findParts(const TiXmlElement& element, const std::string& file, std::set<std::string>& parts)
@@ -106,16 +105,16 @@ TEST_P(Buttons, areReachedByPresses)
         screen.loadXmlFile(file);
         if (!hasButton(screen))
             continue;
-        std::set<std::string> dead;
-        findDeadButtons(screen, "", false, dead);    // also those that wait for their moment
+        std::set<std::string> unreached;
+        findUnreached(screen, false, unreached);    // also those that wait for their moment
 
         screen.willAppear();
         screen.didAppear();
         for (int i = 0; i < 30; ++i)
             screen.update(50);
-        findDeadButtons(screen, "", true, dead);
+        findUnreached(screen, true, unreached);
         screen.willDisappear();
         screen.didDisappear();
-        EXPECT_THAT(dead, testing::IsEmpty()) << file;
+        EXPECT_THAT(unreached, testing::IsEmpty()) << file;
     }
 }

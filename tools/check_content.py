@@ -314,9 +314,12 @@ def check_layouts(packages, pictures):
         ways[shape] = {name: (path, line) for path in used
                        for name, line in lines_of(path, r'cmd="(?:layout|on_right|main_game)" param="(\w+)"').items()}
         tiles = {name for path in used for name in lines_of(path, r'<EpisodeButton name="(\w+)"')}
+        restarted = {name for path in used for name in lines_of(path, r'<Victim [^>]*name_episode="(\w+)"')}
         for package in packages:
             if package.type in ("main", "quest", "puzzle") and package.name not in tiles:
                 fault(package.path, 1, f"{package.name} has no tile in the menus of {shape}")
+            if package.type in ("main", "quest") and package.name not in restarted:
+                fault(package.path, 1, f"{package.name} has no Victim in the menus of {shape}: nobody can start it over")
             if package.type == "quest" and f"{package.name}_progress" not in screens[shape]:
                 fault(package.path, 1, f"{package.name} has no picture of its progress for {shape}")
         for name, place in ways[shape].items():
