@@ -209,6 +209,12 @@ std::string GameFlow::getPlayEpisodeName() const
     return open != chain.end() ? *open : chain.empty() ? "" : chain.back();
 }
 
+Game* GameFlow::getGameToPlay() const
+{
+    Game* const current = getCurrentGame();
+    return current ? current : getGame(getPlayEpisodeName());
+}
+
 void GameFlow::setPlayEpisodeName(const std::string& package)
 {
     if (Game* mainGame = getGame(packageList.mainPackage))

@@ -56,6 +56,7 @@ public:
     LogicReactionInfo findHintReaction();
 
     std::string getPlayEpisodeName() const;    // the package to go on with
+    Game* getGameToPlay() const;               // the current one, or after the start that to go on with
     void setPlayEpisodeName(const std::string& package);
     std::set<std::string> getUnlockedPackages() const;
 

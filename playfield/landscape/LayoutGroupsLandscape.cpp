@@ -32,9 +32,7 @@ void LayoutGroupsLandscape::loadFromXml(const std::string& basePath, const TiXml
 void LayoutGroupsLandscape::loadResources(bool asynchronous)
 {
     Layout::loadResources(asynchronous);
-    const GameFlow& flow = *gameFlow();
-    const Game* current = flow.getCurrentGame();
-    const Game* next = current ? current : flow.getGame(flow.getPlayEpisodeName());
+    const Game* const next = gameFlow()->getGameToPlay();
     const GroupImagesManager* groups = getGroupImages();
     const ElementImagesManager2* elements = getElementImages();
     if (!next || !groups || !elements)

@@ -1,3 +1,5 @@
+#include "game/RegisterGame.h"
+#include "game/state/GameFlow.h"
 #include "playfield/RegisterPlayfield.h"
 #include "screens/RegisterScreens.h"
 #include "screens/shop/LayoutShop.h"
@@ -99,4 +101,27 @@ TEST_F(Shop, theButtonInTheMenuShowsTheManaOfWhoeverPlays)
     config.setInt("initgame_params_mana", 100);    // as the next player's settings say
     sendEvent("e_change_active_user");
     EXPECT_EQ(mana.getText(), "100");
+}
+
+TEST_F(Shop, countsWhatFramesWouldMarkAlsoBeforeThePlayerGoesOn)
+{
+    registerGameTypes();
+    GameFlow flow;
+    flow.init();
+    const auto tellCount = [this]
+    {
+        load(R"(<Widget><FrameCount name="count" frames="gray" text="SHOP_FOR_A_DAY"/></Widget>)");
+        return find<Label>("count")->getText();
+    };
+    const std::string atFirst = tellCount();
+    flow.setCurrentGame("main_game_1");
+    Game& game = *flow.getCurrentGame();
+    for (const auto& [name, element] : game.getAvailableElements())
+        game.openElement(name);
+    game.save();
+    game.reset(Game::LoadSave);
+    const std::string whilePlaying = tellCount();
+    EXPECT_NE(whilePlaying, atFirst);
+    flow.applyKidsSafeOption();    // no game is current, as after the start
+    EXPECT_EQ(tellCount(), whilePlaying);
 }
