@@ -171,9 +171,6 @@ protected:
     void hearWhileShown(const std::vector<std::string>& events);    // for one that is an EventListener, too
     void answerWhileShown(const std::string& handlerName);          // for one that is a CommandHandler, too; "": not
 
-    // For a widget that keeps another one outside its list of children. Unlink it before either of them goes.
-    static void setParent(Widget& widget, Widget* parent) { widget.parent = parent; }
-
     InputRouting input{*this};
     ofRectangle originalRect;
     ofPoint originalScale;

@@ -4,7 +4,6 @@
 #include "core/LocalizedText.h"
 #include "core/Random.h"
 #include "core/Strings.h"
-#include "core/Utf8.h"
 #include "core/Xml.h"
 #include "game/state/GameFlow.h"
 #include "game/widgets/AlphabetLine.h"
@@ -96,14 +95,6 @@ struct AlphabeticalOrder
     }
     const AlphabetSortOrder* alphabet;
 };
-
-std::string getFirstCharacter(const std::string& text)
-{
-    std::string_view rest = text;
-    if (!rest.empty())
-        takeCharacter(rest);
-    return text.substr(0, text.size() - rest.size());
-}
 }
 
 // Names that begin with the same letter, or with letters that the language treats alike.

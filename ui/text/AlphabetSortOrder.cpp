@@ -26,14 +26,17 @@ void AlphabetSortOrder::reset()
     ranks.clear();
 }
 
+std::string getFirstCharacter(const std::string& text)
+{
+    std::string_view rest = text;
+    if (!rest.empty())
+        takeCharacter(rest);
+    return text.substr(0, text.size() - rest.size());
+}
+
 std::string AlphabetSortOrder::sortKey(const std::string& name) const
 {
-    std::string_view rest = name;
-    if (lexical && !rest.empty())
-        takeCharacter(rest);
-    else
-        rest = {};
-    return name.substr(0, name.size() - rest.size());
+    return lexical ? getFirstCharacter(name) : name;
 }
 
 bool AlphabetSortOrder::less(const std::string& a, const std::string& b) const

@@ -18,4 +18,5 @@ private:
     std::map<std::string, int> ranks;
 };
 
+std::string getFirstCharacter(const std::string& text);
 bool lessByLocalizedName(const std::string& a, const std::string& b);    // of text keys, in the current language

@@ -18,14 +18,18 @@ static const float longestTap = 10;               // a press that moves farther 
 static const double sliderMs = 500;               // from the last movement until the slider has faded
 static const std::string contentEvent = "event_scrollview_content_changed";
 
-ScrollView::ScrollView(const std::string& name) : Widget(name), content(std::make_unique<Widget>("content"))
+namespace
 {
-    setParent(*content, this);
+struct Content : Widget
+{
+    Content() : Widget("content") { ownedByParent = true; }
+    void draw() override {}    // the view does, as its items shrink at the edges
+};
 }
 
-ScrollView::~ScrollView()
+ScrollView::ScrollView(const std::string& name) : Widget(name), content(new Content)
 {
-    setParent(*content, nullptr);
+    Widget::addChild(content);
 }
 
 void ScrollView::loadFromXml(const std::string& basePath, const TiXmlElement* element)
@@ -144,39 +148,19 @@ void ScrollView::unloadResources()
     arrow.image.reset();
 }
 
-void ScrollView::loadDeferred(LoadQueue& queue)
-{
-    Widget::loadDeferred(queue);
-    queue.push_back(content.get());
-}
-
 void ScrollView::willAppear()
 {
     Widget::willAppear();
-    content->willAppear();
     scrolled = false;
     fitToChildren(false);
     takePendingRequest();
     hearWhileShown({contentEvent});
 }
 
-void ScrollView::didAppear()
-{
-    Widget::didAppear();
-    content->didAppear();
-}
-
-void ScrollView::willDisappear()
-{
-    content->willDisappear();
-    Widget::willDisappear();
-}
-
 void ScrollView::didDisappear()
 {
     dragging = false;
     itemHasTouch = false;
-    content->didDisappear();
     Widget::didDisappear();
 }
 
@@ -193,7 +177,7 @@ void ScrollView::takePendingRequest()
 
 void ScrollView::scrollToChild(Widget* item)
 {
-    if (dragging || !item || item->getParent() != content.get())
+    if (dragging || !item || item->getParent() != content)
         return;
     const ofPoint distance = content->getPosition() + item->getPosition();
     if (vertical)
@@ -332,16 +316,6 @@ bool ScrollView::mouseScrolled(const ofPoint& delta)
     return true;
 }
 
-void ScrollView::keyPressed(int key)
-{
-    content->keyPressed(key);
-}
-
-void ScrollView::keyReleased(int key)
-{
-    content->keyReleased(key);
-}
-
 // Movement
 
 void ScrollView::update(double elapsedMs)
@@ -360,7 +334,6 @@ void ScrollView::update(double elapsedMs)
         glide(elapsedMs);
     updateSlider(elapsedMs);
     arrowTimer += elapsedMs;
-    content->update(elapsedMs);
 }
 
 // Rolls out, and comes back when it went past an end.

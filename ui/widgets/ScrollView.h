@@ -18,7 +18,6 @@ public:
     };
 
     explicit ScrollView(const std::string& name = "");
-    ~ScrollView() override;
 
     void drawSlider();
     void drawArrows();    // a blinking hint that there is more below, until the player has scrolled
@@ -29,10 +28,7 @@ public:
     void addChild(Widget* child, int z = 100, bool resort = true) override;
     void removeChild(Widget* child) override;
     void loadFromXml(const std::string& basePath, const TiXmlElement* element) override;
-    void loadDeferred(LoadQueue& queue) override;
     void willAppear() override;
-    void willDisappear() override;
-    void didAppear() override;
     void didDisappear() override;
     void drawContent() override;
     bool touchDown(const ofPoint& point) override;
@@ -41,8 +37,6 @@ public:
     void touchCancelled(const ofPoint& point) override;
     bool mouseMoved(const ofPoint& point) override;
     bool mouseScrolled(const ofPoint& delta) override;
-    void keyPressed(int key) override;
-    void keyReleased(int key) override;
     Widget* findChild(std::string_view name, bool recursive = false) override;
     void setButtonDelegate(JButtonDelegate* delegate, bool recursive) override;
     const WidgetList& getChildren() const override;
@@ -65,7 +59,7 @@ public:
     SliderMode sliderMode = SliderAuto;
 
 protected:
-    std::unique_ptr<Widget> content;    // holds the items; not among the view's own children
+    Widget* content;    // holds the items, which the view gives as its children
     bool contentChanged = false;
 
 private:
