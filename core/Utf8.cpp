@@ -15,18 +15,16 @@ bool isFollowingByte(char byte)
 char32_t takeCharacter(std::string_view& text)
 {
     const auto first = static_cast<unsigned char>(text.front());
+    text.remove_prefix(1);
+    if (first < 0x80)
+        return first;
+
     const size_t following = first < 0xC0 ? 0 : first < 0xE0 ? 1 : first < 0xF0 ? 2 : 3;
-    const std::string_view rest = text.substr(1, following);
-    if (rest.size() < following || !std::all_of(rest.begin(), rest.end(), isFollowingByte))
-    {
-        text.remove_prefix(1);
+    const std::string_view rest = text.substr(0, following);
+    if (following == 0 || rest.size() < following || !std::all_of(rest.begin(), rest.end(), isFollowingByte))
         return unknownCharacter;
-    }
 
-    text.remove_prefix(1 + following);
-    if (following == 0)
-        return first < 0x80 ? first : unknownCharacter;
-
+    text.remove_prefix(following);
     char32_t character = first & (0x3F >> following);
     for (const char byte : rest)
         character = character << 6 | (byte & 0x3F);

@@ -33,7 +33,13 @@ public:
     const Letter& getLetter(char32_t character);
     // Who has that letter in place of a font that lacks it; null: nobody.
     static FontFace* findStandIn(char32_t character);
-    float getKerning(const Letter& left, const Letter& right);
+    // A letter behind another.
+    struct NextLetter
+    {
+        const Letter* letter = nullptr;
+        float kerning = 0;
+    };
+    const NextLetter& getNextLetter(const Letter* previous, char32_t character);    // null: the first of a line
 
     // A letter of a text in its form and place there, as scripts need it whose letters join, stack or run leftwards.
     struct PlacedLetter
@@ -69,13 +75,14 @@ public:
 
 private:
     FontFace() = default;
+    float measureKerning(const Letter& left, const Letter& right);
     Picture makePicture(unsigned glyph, float pixels, int shift);
     void dropOldSizes(int64_t now);
 
     std::shared_ptr<const std::string> file;
     FT_FaceRec_* face = nullptr;
     std::unordered_map<char32_t, Letter> letters;
-    std::unordered_map<uint64_t, float> kernings;    // asked for so far
+    std::unordered_map<uint64_t, NextLetter> nextLetters;    // asked for so far
     std::map<float, Size> sizes;
     hb_font_t* shaper = nullptr;
 };

@@ -12,15 +12,15 @@
 namespace
 {
 // "fi" and "fl" are one picture each where the font has it: by themselves the two letters would stand too far apart.
-const FontFace::Letter& takeLetter(FontFace& face, std::string_view& text)
+char32_t takeLetter(FontFace& face, std::string_view& text)
 {
     const char32_t character = takeCharacter(text);
     const char next = character == 'f' && !text.empty() ? text[0] : ' ';
     const char32_t joined = next == 'i' ? U'\uFB01' : next == 'l' ? U'\uFB02' : 0;
     if (joined == 0 || face.getLetter(joined).glyph == 0)
-        return face.getLetter(character);
+        return character;
     text.remove_prefix(1);
-    return face.getLetter(joined);
+    return joined;
 }
 
 // How much of a text's start only the stand-in can write, with the spaces between its words.
@@ -49,17 +49,16 @@ template <class Draw> float walkLine(FontFace& face, const char*& position, cons
     {
         const std::string_view line(position, end);
         std::string_view rest = line, foreign = line;
-        const FontFace::Letter& letter = takeLetter(face, rest);
+        const auto& [letter, kerning] = face.getNextLetter(previous, takeLetter(face, rest));
         position = rest.data();
         if (line[0] == '\n')
             break;
-        if (letter.glyph != 0)
+        if (letter->glyph != 0)
         {
-            if (previous)
-                x += face.getKerning(*previous, letter);
-            draw(face, letter, x, 0.0f);
-            x += letter.advance;
-            previous = &letter;
+            x += kerning;
+            draw(face, *letter, x, 0.0f);
+            x += letter->advance;
+            previous = letter;
         }
         else if (FontFace* const standIn = FontFace::findStandIn(takeCharacter(foreign)))
         {
