@@ -23,10 +23,7 @@ void RozevOrezTut::load(std::map<std::string, Mark> marks)
         const auto [place, side] = marks[key];
         RozevOrezTutMessage message = {{place.x, place.y, size, size}, localizedText(key), arrow, arrowAt};
         if (!side.empty())
-        {
             message.arrow = side == "left" ? TutFrameRender::Right : TutFrameRender::Left;
-            message.arrowAt = 0.05f;
-        }
         startup.messages.push_back(message);
     }
     steps = {{"startup", startup}};
