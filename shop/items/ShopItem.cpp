@@ -194,7 +194,11 @@ void ShopItem::showState(const State& state)
     }
     setChildVisible("glow", state.kind == CommodityIndicator::Active || state.kind == CommodityIndicator::Full);
 
-    priceHolder->setChildVisible("discount", showsOldPrice);
+    if (Widget* const discount = priceHolder->findChild("discount", true))
+    {
+        discount->setVisible(showsOldPrice);
+        discount->getParent()->markLayoutDirty();    // the picture beside it makes room
+    }
     priceHolder->setChildVisible("price", !showsOldPrice);
     write(*priceHolder, showsOldPrice ? "d_price" : "price", false, unsignedToString(state.price));
     if (showsOldPrice)

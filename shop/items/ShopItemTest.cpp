@@ -12,8 +12,9 @@ protected:
              "\" buy_message=\"SHOP_BUY_MESSAGE\" sell_message=\"SHOP_SELL_MESSAGE\" " + attributes +
              R"(><Button name="buy" width="9" height="9"/><Button name="sell" width="9" height="9"/>
              <Button name="disabled" width="9" height="9"/><Button name="timer" width="9" height="9"/>
-             <Text name="price"/><Widget name="discount"><Text name="d_price"/><Text name="d_old_price"/></Widget>
-             </ShopItem></Widget>)");
+             <Widget width="90" height="9"><Widget name="picture" width="9" height="9" anchor="C"/><Text name="price"/>
+             <Widget name="discount" width="50" height="9" anchor="C"><Text name="d_price"/><Text name="d_old_price"/>
+             </Widget></Widget></ShopItem></Widget>)");
     }
     std::string getButton()
     {
@@ -117,6 +118,8 @@ TEST_F(ShopItems, costLessButNeverLessThanNothing)
     sendEvent("e_update_inapp_widget");
     root->update(0);
     EXPECT_EQ(find<Label>("d_price")->getText(), "500");
+    root->update(0);
+    EXPECT_EQ(find<Widget>("discount")->getPosition().x, find<Widget>("picture")->getPosition().x + 9);
 }
 
 TEST_F(ShopItems, standSideBySideWithoutGaps)
