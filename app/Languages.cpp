@@ -1,16 +1,12 @@
 // The texts of the game in the player's language.
 #include "app/GameApplication.h"
-#include "core/LocalizedText.h"
 #include "ui/dialogs/WaitScreen.h"
 
 void GameApplication::loadLanguage()
 {
     Localization* localization = Localization::instance();
     if (!localization)
-    {
         localization = managers->keep(std::make_unique<Localization>(getDataPath("localization"), "EN"));
-        setLocalizedTextSource([localization](const std::string& key) { return localization->getString(key); });
-    }
 
     const auto& available = localization->getAvailableLanguages();
     std::string code = localization->resolveLanguage(managers->config.getString("options_language"));

@@ -3,6 +3,8 @@
 #include "core/Application.h"
 #include "core/Config.h"
 #include "core/SchedulerTime.h"
+#include "framework/ScreenMetrics.h"
+#include "framework/TexturePages.h"
 #include "media/FontManager.h"
 #include "media/ImageLoaderThread.h"
 #include "media/ImageManager.h"
@@ -10,6 +12,7 @@
 #include "media/sound/SoundManager.h"
 #include "online/social/SocialHandlerQueue.h"
 #include "platform/CommonDownloadManager.h"
+#include "platform/http/ofxHttpUtils.h"
 #include "ui/ScreenHost.h"
 #include "ui/text/Localization.h"
 #include "ui/text/SimpleMessageQueue.h"
@@ -23,6 +26,8 @@
 struct Managers
 {
     Config config;
+    ScreenMetrics metrics;
+    TexturePages textures;
     SchedulerTime scheduler;
     SimpleMessageQueue messages;
     ImageManager images;
@@ -30,6 +35,7 @@ struct Managers
     FontManager fonts;
     SoundManager sounds;
     MusicManager music;
+    ofxHttpUtils requests;
     CommonDownloadManager downloads;
     SocialHandlerQueue socialRequests;
     ScreenHost screens;

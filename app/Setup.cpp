@@ -39,7 +39,7 @@ void GameApplication::setupStage1(WindowSize window)
     loadPlayer();
 
     shape = loadScreenShape(getDataPath("fallback.xml"), window);
-    ScreenMetrics& metrics = ScreenMetrics::instance();
+    ScreenMetrics& metrics = managers->metrics;
     metrics.designWidth = shape.design.width;
     metrics.designHeight = shape.design.height;
     metrics.fit(window.width, window.height);

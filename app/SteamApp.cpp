@@ -60,11 +60,9 @@ bool SteamApp::prepare(const std::string& dataRoot, WindowSize window)
     startTime = ofGetSystemTime();
     seedRandom(systemSeconds());
     application = std::make_unique<GameApplication>(dataRoot);
-    Application::setInstance(application.get());
     device = createDevice(dataRoot);
     if (!device)
         return false;
-    Device::setInstance(device.get());
     application->setupStage1(window);
     application->managers->imageLoader.screensWait = true;
     splash = std::make_unique<WinSplash>();
@@ -82,7 +80,6 @@ void SteamApp::setup()
         [this]
         {
             soundFactory = createOpenAlSoundFactory();
-            SoundFactory::setInstance(soundFactory.get());
             soundFactory->pauseAll(!hasFocus);
         });
     application->setupStage2();
@@ -108,7 +105,8 @@ void SteamApp::update()
         splash->setProgress(application->getSetupProgress());
         splash->update(elapsedMs);
     }
-    SoundFactory::instance()->update();
+    if (soundFactory)
+        soundFactory->update();
 }
 
 void SteamApp::draw()
@@ -195,7 +193,8 @@ void SteamApp::focusChanged(bool focused)
 {
     altHeld = false;
     hasFocus = focused;
-    SoundFactory::instance()->pauseAll(!focused);
+    if (SoundFactory* const sounds = SoundFactory::instance())
+        sounds->pauseAll(!focused);
     if (focused)
         application->onResume();
     else

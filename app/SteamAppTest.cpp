@@ -27,13 +27,8 @@ struct SteamAppTest : testing::Test
         unsetenv("XDG_DATA_HOME");
         registerTypes();
         ASSERT_TRUE(app.prepare(GAME_DATA, {1366, 768}));
-        SoundFactory::setInstance(&ear);
     }
-    void TearDown() override
-    {
-        app.exit();    // what still has to be saved is written through its device
-        SoundFactory::setInstance(nullptr);
-    }
+    void TearDown() override { app.exit(); }    // what still has to be saved is written through its device
 
     void lookElsewhere()
     {

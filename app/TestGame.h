@@ -68,11 +68,7 @@ private:
     };
     struct Run
     {
-        Run(const std::string& dataRoot, std::string& visitedPage) : game(dataRoot), device(dataRoot, visitedPage)
-        {
-            Application::setInstance(&game);
-            Device::setInstance(&device);
-        }
+        Run(const std::string& dataRoot, std::string& visitedPage) : game(dataRoot), device(dataRoot, visitedPage) {}
         GameApplication game;
         TestDevice device;
     };

@@ -84,11 +84,7 @@ public:
     // As the window does before the game begins.
     struct Surroundings
     {
-        Surroundings()
-        {
-            keepFreeMemory();
-            SoundFactory::setInstance(sounds.get());
-        }
+        Surroundings() { keepFreeMemory(); }
         std::unique_ptr<SoundFactory> sounds = createOpenAlSoundFactory();
     } surroundings;
     TestGame whole;

@@ -5,6 +5,7 @@
 #include "framework/Graphics.h"
 #include "framework/ScalingFont.h"
 #include "framework/ScalingImage.h"
+#include "framework/ScreenMetrics.h"
 
 #include <GL/freeglut.h>
 #include <algorithm>
@@ -103,6 +104,8 @@ int main()
     AppGlutWindow window;
     if (!window.open("Board", width, height))
         return 1;
+    ScreenMetrics metrics;
+    TexturePages textures;
     Board board;
     board.draw();
     if (drawCallsOfLastFrame() != 1)

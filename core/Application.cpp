@@ -1,20 +1,5 @@
 #include "core/Application.h"
 
-namespace
-{
-Application* theApplication = nullptr;
-}
-
-Application* Application::instance()
-{
-    return theApplication;
-}
-
-void Application::setInstance(Application* application)
-{
-    theApplication = application;
-}
-
 uint32_t Application::packCode(int digits)
 {
     const auto digit = [digits](int power) { return static_cast<uint32_t>(digits / power % 10 + 1); };
@@ -25,40 +10,41 @@ uint32_t Application::packCode(int digits)
 
 Config& config()
 {
-    return *theApplication->getConfig();
+    return *Application::instance()->getConfig();
 }
 
 int64_t currentTime()
 {
-    return theApplication->currentTime();
+    return Application::instance()->currentTime();
 }
 
 std::string getDataPath(const std::string& path)
 {
-    return theApplication->getDataPath(path);
+    return Application::instance()->getDataPath(path);
 }
 
 std::string getAspectPath(const std::string& path)
 {
-    return theApplication->getAspectPath(path);
+    return Application::instance()->getAspectPath(path);
 }
 
 std::string getImagePath(const std::string& path, int resolutionIndex)
 {
-    return theApplication->getImagePath(path, resolutionIndex);
+    return Application::instance()->getImagePath(path, resolutionIndex);
 }
 
 std::string getSavePath(const std::string& path)
 {
-    return theApplication->getSavePath(path);
+    return Application::instance()->getSavePath(path);
 }
 
 std::string getSaveFolder()
 {
-    return theApplication->getSaveFolder();
+    return Application::instance()->getSaveFolder();
 }
 
 SchedulerTime* getScheduler()
 {
-    return theApplication ? theApplication->getScheduler() : nullptr;
+    Application* const application = Application::instance();
+    return application ? application->getScheduler() : nullptr;
 }

@@ -1,6 +1,8 @@
 #pragma once
 
+#include "core/EventDispatcher.h"
 #include "core/Geometry.h"
+#include "core/Published.h"
 #include "core/StringStringProperty.h"
 
 #include <cstdint>
@@ -17,8 +19,7 @@ class SchedulerTime;
 class Application : public StringStringProperty
 {
 public:
-    static Application* instance();
-    static void setInstance(Application* application);
+    static Application* instance() { return Published<Application>::get(); }
 
     // Full paths, for any thread. "{loc}" becomes the current language's code.
     virtual std::string getDataPath(const std::string& path) const = 0;
@@ -58,4 +59,8 @@ public:
     // What it owns or publishes; null until made
     virtual Config* getConfig() { return nullptr; }
     virtual SchedulerTime* getScheduler() { return nullptr; }
+
+private:
+    EventDispatcher events;
+    Published<Application> published{this};
 };

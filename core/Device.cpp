@@ -7,8 +7,6 @@
 
 namespace
 {
-Device* theDevice = nullptr;
-
 std::string answerText(const std::string& answer)
 {
     return answer;
@@ -36,16 +34,6 @@ std::string answerText(const SocialNetworkService* service)
 {
     return answerText(service != nullptr);
 }
-}
-
-Device* Device::instance()
-{
-    return theDevice;
-}
-
-void Device::setInstance(Device* device)
-{
-    theDevice = device;
 }
 
 Device::Device() : saves(std::make_unique<SaveQueue>(*this))

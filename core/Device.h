@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/GameType.h"
+#include "core/Published.h"
 
 #include <functional>
 #include <map>
@@ -72,8 +73,7 @@ public:
 class Device
 {
 public:
-    static Device* instance();
-    static void setInstance(Device* device);
+    static Device* instance() { return Published<Device>::get(); }
     Device();
     virtual ~Device();
 
@@ -187,4 +187,7 @@ public:
 
 protected:
     std::map<std::string, std::function<std::string()>> queries;
+
+private:
+    Published<Device> published{this};
 };

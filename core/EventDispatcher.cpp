@@ -5,11 +5,6 @@
 #include <algorithm>
 #include <cassert>
 
-namespace
-{
-bool busHasGone = false;
-}
-
 Event::Event(std::string name, EventPointer sender, EventPointer data)
     : name(std::move(name)), sender(sender), data(data)
 {
@@ -17,24 +12,8 @@ Event::Event(std::string name, EventPointer sender, EventPointer data)
 
 EventListener::~EventListener()
 {
-    if (EventDispatcher::isAlive())
-        EventDispatcher::instance().forget(this);
-}
-
-EventDispatcher& EventDispatcher::instance()
-{
-    static EventDispatcher bus;
-    return bus;
-}
-
-bool EventDispatcher::isAlive()
-{
-    return !busHasGone;
-}
-
-EventDispatcher::~EventDispatcher()
-{
-    busHasGone = true;
+    if (EventDispatcher* const events = Published<EventDispatcher>::get())    // else there is nothing more to hear
+        events->forget(this);
 }
 
 void EventDispatcher::subscribe(const std::string& name, EventListener* listener)
@@ -101,7 +80,8 @@ void EventDispatcher::forget(EventListener* listener)
 
 bool sendEvent(const std::string& name, EventPointer sender, EventPointer data)
 {
-    return EventDispatcher::instance().dispatch(Event(name, sender, data));
+    EventDispatcher* const events = Published<EventDispatcher>::get();
+    return events && events->dispatch(Event(name, sender, data));    // what comes after the game's end, nobody hears
 }
 
 bool sendTextEvent(const std::string& name, EventPointer sender, const std::string& text)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/Factory.h"
+#include "core/Published.h"
 
 #include <cstddef>
 #include <map>
@@ -59,9 +60,7 @@ private:
 class EventDispatcher
 {
 public:
-    static EventDispatcher& instance();
-    static bool isAlive();    // false once the bus has gone at program end; destructors test it
-    ~EventDispatcher();
+    static EventDispatcher& instance() { return *Published<EventDispatcher>::get(); }    // the application's
 
     void subscribe(const std::string& name, EventListener* listener);    // once for each name, at the end of its list
     void unsubscribe(const std::string& name, EventListener* listener);
@@ -77,10 +76,9 @@ private:
         Delivery* outer;
     };
 
-    EventDispatcher() = default;
-
     std::map<std::string, std::vector<EventListener*>> listenersByName;
     Delivery* delivery = nullptr;
+    Published<EventDispatcher> published{this};
 };
 
 bool sendEvent(const std::string& name, EventPointer sender = nullptr,

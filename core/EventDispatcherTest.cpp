@@ -32,9 +32,10 @@ struct Listener : EventListener
 
 TEST(EventDispatcher, listenersHearInOrderOfSubscriptionUntilOneConsumes)
 {
+    EventDispatcher events;
     std::vector<std::string> heard;
     Listener first(heard, "first"), second(heard, "second", [] { return true; }), third(heard, "third");
-    EventDispatcher::instance().subscribe("boil", &first);    // once is enough
+    events.subscribe("boil", &first);    // once is enough
 
     EXPECT_TRUE(sendEvent("boil"));
     EXPECT_THAT(heard, ElementsAre("first", "second"));
@@ -43,6 +44,7 @@ TEST(EventDispatcher, listenersHearInOrderOfSubscriptionUntilOneConsumes)
 
 TEST(EventDispatcher, listsMayChangeWhileAnEventIsDelivered)
 {
+    EventDispatcher events;
     std::vector<std::string> heard;
     std::unique_ptr<Listener> deleted, late;
     Listener* left = nullptr;
@@ -50,7 +52,7 @@ TEST(EventDispatcher, listsMayChangeWhileAnEventIsDelivered)
     Listener first(heard, "first",
                    [&]
                    {
-                       EventDispatcher::instance().unsubscribeAll(left);
+                       events.unsubscribeAll(left);
                        deleted.reset();
                        late = std::make_unique<Listener>(heard, "late");
                        return false;
@@ -70,6 +72,7 @@ TEST(EventDispatcher, listsMayChangeWhileAnEventIsDelivered)
 
 TEST(EventDispatcher, aListenerMayDieInAnEventSentByAnother)
 {
+    EventDispatcher events;
     std::vector<std::string> heard;
     auto doomed = std::make_unique<Listener>(heard, "doomed", [] { return false; });
 
@@ -142,6 +145,7 @@ TEST(EventPointer, givesWhatTheObjectIsAndNullForAnythingElse)
 
 TEST(JEvent, carriesItsOwnDocument)
 {
+    EventDispatcher events;
     struct Reader : EventListener
     {
         bool onEvent(const Event& event) override
@@ -152,7 +156,7 @@ TEST(JEvent, carriesItsOwnDocument)
         }
         std::string text;
     } reader;
-    EventDispatcher::instance().subscribe("tutorial", &reader);
+    events.subscribe("tutorial", &reader);
 
     sendJsonEvent("tutorial", nullptr, R"({"step":"drag"})");
     EXPECT_EQ(reader.text, "drag");

@@ -15,13 +15,6 @@
 class FakeApplication : public Application
 {
 public:
-    FakeApplication() { setInstance(this); }
-    ~FakeApplication() override
-    {
-        if (instance() == this)
-            setInstance(nullptr);
-    }
-
     FakeDevice device;
     Config config;
     SchedulerTime scheduler;

@@ -53,17 +53,8 @@ private:
 class FakeDevice : public Device
 {
 public:
-    FakeDevice()
-    {
-        setInstance(this);
-        setServices("");
-    }
-    ~FakeDevice() override
-    {
-        saves->finish();
-        if (instance() == this)
-            setInstance(nullptr);
-    }
+    FakeDevice() { setServices(""); }
+    ~FakeDevice() override { saves->finish(); }
 
     FakeFiles files;                  // data and save files by full path
     std::set<std::string> folders;    // empty ones; those of the files need no entry

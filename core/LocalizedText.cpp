@@ -1,18 +1,7 @@
 #include "core/LocalizedText.h"
 
-#include <utility>
-
-namespace
-{
-std::function<std::string(const std::string& key)> textSource;
-}
-
 std::string localizedText(const std::string& key)
 {
-    return textSource ? textSource(key) : key;
-}
-
-void setLocalizedTextSource(std::function<std::string(const std::string& key)> source)
-{
-    textSource = std::move(source);
+    const TextSource* const texts = Published<TextSource>::get();
+    return texts ? texts->getString(key) : key;
 }

@@ -1,7 +1,18 @@
 #pragma once
 
-#include <functional>
+#include "core/Published.h"
+
 #include <string>
 
-std::string localizedText(const std::string& key);    // the key itself until a source is set
-void setLocalizedTextSource(std::function<std::string(const std::string& key)> source);
+// The texts in the player's language.
+class TextSource
+{
+public:
+    virtual ~TextSource() = default;
+    virtual std::string getString(const std::string& key, bool emptyIfMissing = false) const = 0;    // else the key
+
+private:
+    Published<TextSource> published{this};
+};
+
+std::string localizedText(const std::string& key);    // the key itself until there are texts

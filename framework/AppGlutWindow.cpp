@@ -25,8 +25,6 @@ namespace
 constexpr int backgroundFrameRate = 20;    // while the player works in another window
 constexpr int unseenFrameRate = 10;
 
-AppGlutWindow* current = nullptr;
-
 // freeglut reports what it cannot do without, and cannot go on afterwards.
 void endWithoutWindow(const char*, va_list)
 {
@@ -45,12 +43,7 @@ void tellClass()
 
 void FrameworkApp::closePressed()
 {
-    current->close();
-}
-
-AppGlutWindow* AppGlutWindow::instance()
-{
-    return current;
+    AppGlutWindow::instance()->close();
 }
 
 AppGlutWindow::AppGlutWindow() = default;
@@ -91,7 +84,7 @@ bool AppGlutWindow::open(const std::string& title, int width, int height)
     awaitsFocus = monitor.hasManager;
     glutSetOption(GLUT_ACTION_ON_WINDOW_CLOSE, GLUT_ACTION_CONTINUE_EXECUTION);
     window = glutCreateWindow(title.c_str());
-    current = this;
+    published.emplace(this);
     tellClass();
     keepDrawing(showsParts = canShowParts());
     usePixelProgram();
@@ -187,35 +180,38 @@ void AppGlutWindow::getScreenSize(int& width, int& height)
 void AppGlutWindow::listen()
 {
     glutDisplayFunc(redrawNextFrame);    // a part of the window was covered
-    glutReshapeFunc([](int, int) { current->tellSize(); });
-    glutWindowStatusFunc([](int status) { current->see(status != GLUT_HIDDEN && status != GLUT_FULLY_COVERED); });
+    glutReshapeFunc([](int, int) { instance()->tellSize(); });
+    glutWindowStatusFunc([](int status) { instance()->see(status != GLUT_HIDDEN && status != GLUT_FULLY_COVERED); });
     glutCloseFunc(
         []
         {
-            current->running = false;
-            current->window = 0;
-            current = nullptr;
+            AppGlutWindow& closed = *instance();
+            closed.running = false;
+            closed.window = 0;
+            closed.published.reset();
         });
 
-    glutMouseFunc([](int button, int state, int x, int y) { current->pressButton(button, state == GLUT_DOWN, x, y); });
+    glutMouseFunc([](int button, int state, int x, int y)
+                  { instance()->pressButton(button, state == GLUT_DOWN, x, y); });
     glutMouseWheelFunc(
         [](int, int direction, int, int)
         {
-            if (current->app)
-                current->app->mouseScrolled(0, direction > 0 ? -120 : 120);
+            if (FrameworkApp* const app = instance()->app)
+                app->mouseScrolled(0, direction > 0 ? -120 : 120);
         });
     glutMotionFunc(
         [](int x, int y)
         {
             answerAtOnce();
-            if (current->app && !current->heldButtons.empty())
-                current->app->mouseDragged(x, y, *current->heldButtons.begin());
+            const AppGlutWindow& window = *instance();
+            if (window.app && !window.heldButtons.empty())
+                window.app->mouseDragged(x, y, *window.heldButtons.begin());
         });
     glutPassiveMotionFunc(
         [](int x, int y)
         {
-            if (current->app)
-                current->app->mouseMoved(x, y);
+            if (FrameworkApp* const app = instance()->app)
+                app->mouseMoved(x, y);
         });
 
     closeButton = std::make_unique<CloseButton>(glXGetCurrentDisplay());
@@ -354,5 +350,6 @@ void AppGlutWindow::restore()
 
 int ofGetWindowMode()
 {
-    return current && current->isFullscreen() ? 1 : 0;
+    const AppGlutWindow* const window = AppGlutWindow::instance();
+    return window && window->isFullscreen() ? 1 : 0;
 }

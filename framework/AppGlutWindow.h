@@ -1,9 +1,11 @@
 #pragma once
 
 #include "core/Geometry.h"
+#include "core/Published.h"
 
 #include <atomic>
 #include <memory>
+#include <optional>
 #include <set>
 #include <string>
 #include <vector>
@@ -39,9 +41,9 @@ public:
     AppGlutWindow(const AppGlutWindow&) = delete;
     ~AppGlutWindow();
 
-    static AppGlutWindow* instance();                              // null before the window exists (tests)
-    bool open(const std::string& title, int width, int height);    // false without a display
-    void setIcon(const std::vector<std::string>& pictures);        // files of one picture in several sizes
+    static AppGlutWindow* instance() { return Published<AppGlutWindow>::get(); }    // null while it isn't open
+    bool open(const std::string& title, int width, int height);                     // false without a display
+    void setIcon(const std::vector<std::string>& pictures);    // files of one picture in several sizes
     void run(FrameworkApp& app);               // setup, then events, update, draw at the frame rate until close(); exit
     void close();                              // from anywhere, also from a signal
     void setFrameRate(int framesPerSecond);    // 60
@@ -79,6 +81,7 @@ private:
     std::set<int> heldButtons;    // the leftmost one drags
     std::unique_ptr<Keyboard> keyboard;
     std::unique_ptr<CloseButton> closeButton;
+    std::optional<Published<AppGlutWindow>> published;
 };
 
 int ofGetWindowMode();    // 0 in a window, 1 in full screen

@@ -93,11 +93,6 @@ void run(Recorder& recorder)
     moveToOwnScreen();    // or the windows of other tests would take what is typed here
     openTestWindow(400, 300);
     AppGlutWindow::instance()->run(recorder);
-
-    // Its textures have gone with it, so the next window needs new pages.
-    TexturePages& pages = TexturePages::instance();
-    pages.giveBack(pages.add(Bitmap(1, 1)));
-    pages.clearReturned();
 }
 }
 
@@ -202,6 +197,7 @@ public:
     }
 
 private:
+    TexturePages textures;
     int width = 0, height = 0;
     float shift = 0;
 };

@@ -2,6 +2,7 @@
 
 #include "framework/Batch.h"
 #include "framework/Graphics.h"
+#include "framework/ScreenMetrics.h"
 #include "framework/TestWindow.h"
 
 #include <GL/gl.h>
@@ -36,5 +37,7 @@ protected:
     // 0xRRGGBB, from the top left.
     uint32_t at(int x, int y) const { return pixels[(height - 1 - y) * width + x] & 0xFFFFFF; }
 
+    ScreenMetrics metrics;
+    TexturePages textures;
     std::vector<uint32_t> pixels;
 };

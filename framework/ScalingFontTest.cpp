@@ -4,6 +4,7 @@
 
 TEST(ScalingFont, joinsAnFWithTheLetterAfterItWhereTheFontCan)
 {
+    ScreenMetrics metrics;
     ScalingFont font;
     ASSERT_TRUE(font.load(readFile(GAME_DATA "/fonts/Vollkorn-Italic.ttf"), 26));
     EXPECT_EQ(font.stringWidth("the floor"), font.stringWidth("the ﬂoor"));

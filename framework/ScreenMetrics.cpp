@@ -2,12 +2,6 @@
 
 #include <algorithm>
 
-ScreenMetrics& ScreenMetrics::instance()
-{
-    static ScreenMetrics metrics;
-    return metrics;
-}
-
 void ScreenMetrics::fit(unsigned width, unsigned height)
 {
     screenWidth = width;

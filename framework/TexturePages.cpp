@@ -5,16 +5,12 @@
 
 #include <GL/gl.h>
 #include <algorithm>
-#include <mutex>
 #include <utility>
 
 namespace
 {
 // Small, and without large pictures, so that the game takes little more memory than its pictures need.
 constexpr int pageWidth = 1024, pageHeight = 512, largestShared = pageWidth * pageHeight / 4;
-
-std::mutex returnedLock;
-std::vector<TexturePlace> returned;
 }
 
 Bitmap::Bitmap(int width, int height) : width(width), height(height), pixels((width + 2) * (height + 2)) {}
@@ -105,12 +101,6 @@ void TexturePages::Page::write(const Bitmap& bitmap, int x, int y)
 
 TexturePages::TexturePages() = default;
 TexturePages::~TexturePages() = default;
-
-TexturePages& TexturePages::instance()
-{
-    static TexturePages pages;
-    return pages;
-}
 
 TexturePlace TexturePages::add(const Bitmap& bitmap)
 {

@@ -1,7 +1,10 @@
 #pragma once
 
+#include "core/Published.h"
+
 #include <cstdint>
 #include <memory>
+#include <mutex>
 #include <vector>
 
 // A picture on its way to the graphics card: colours are multiplied by their alpha, so that it can be scaled without
@@ -28,11 +31,14 @@ struct TexturePlace
 };
 
 // The textures of the game. Most pictures and all letters share a few pages, because changing the texture costs more
-// than drawing.
+// than drawing. They outlive all pictures and fonts.
 class TexturePages
 {
 public:
-    static TexturePages& instance();
+    TexturePages();
+    ~TexturePages();
+    static TexturePages& instance() { return *Published<TexturePages>::get(); }
+
     TexturePlace add(const Bitmap& bitmap);
     void giveBack(const TexturePlace& place);            // any thread; free after the next clearReturned
     void clearReturned();                                // when nothing is left to draw from them; empty pages go
@@ -42,11 +48,12 @@ public:
 
 private:
     class Page;
-    TexturePages();
-    ~TexturePages();
     TexturePlace findRoom(int width, int height);
     int openPage(int width, int height, bool shared);
 
     std::vector<std::unique_ptr<Page>> pages;
     bool written = false;
+    std::mutex returnedLock;
+    std::vector<TexturePlace> returned;
+    Published<TexturePages> published{this};
 };

@@ -107,7 +107,6 @@ TEST_F(Goods, whichHintsComeBackDependsOnTheKindOfGameAndTheStore)
             EXPECT_EQ(hint.getRechargeInterval(), seconds[i]) << gameType << store << i + 1;
         }
     }
-    Device::setInstance(&device);
 }
 
 TEST_F(Goods, marksLastForTheHoursBoughtAfterThoseThatAreLeft)

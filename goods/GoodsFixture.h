@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/FakeApplication.h"
+#include "framework/ScreenMetrics.h"
 #include "goods/CommodityManager.h"
 #include "goods/NotificationMng.h"
 #include "goods/RegisterGoods.h"
@@ -29,6 +30,7 @@ public:
 
     Commodity& good(const std::string& name) { return *commodities.getCommodity(name); }
 
+    ScreenMetrics metrics;
     CommodityManager commodities;
     std::optional<NotificationMng> notifications;
 };

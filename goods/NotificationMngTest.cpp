@@ -49,7 +49,13 @@ TEST_F(NotificationLog, yearsOfHintsThatComeBackStayAFileThatCanBeRead)
 TEST_F(NotificationLog, readsBackAsItWasAndIsEachPlayersOwn)
 {
     device.files["data/data/layouts_dictionary.xml"] = "<Layouts><Awards>Achievements</Awards></Layouts>";
-    setLocalizedTextSource([](const std::string& key) { return key == "WON" ? "%s won 100%% of %s" : key + "!"; });
+    const struct : TextSource
+    {
+        std::string getString(const std::string& key, bool) const override
+        {
+            return key == "WON" ? "%s won 100%% of %s" : key + "!";
+        }
+    } texts;
     notifications->addNotification(std::make_unique<NotificationInfo3>("WON", "Ada", "it", "cup.png"));
     notifications->addNotification(std::make_unique<NotificationInfo>("100% %s", "", "layout", "Achievements"));
     notifications->addNotification(std::make_unique<NotificationInfo>("News", "", "", "no command"));
@@ -76,5 +82,4 @@ TEST_F(NotificationLog, readsBackAsItWasAndIsEachPlayersOwn)
     IReload::reloadAll();
     EXPECT_TRUE(notifications->getNotifications().empty());
     EXPECT_EQ(notifications->newInLogCount, 0);
-    setLocalizedTextSource(nullptr);
 }

@@ -2,6 +2,7 @@
 
 #include "core/FakeApplication.h"
 #include "core/NoMoreThreads.h"
+#include "framework/ScreenMetrics.h"
 #include "framework/TestPicture.h"
 #include "media/ImageLoaderThread.h"
 
@@ -56,6 +57,7 @@ protected:
 
     void SetUp() override { images.setResolutions({{"1x", 1}, {"2x", 0.5f}}, false); }
 
+    ScreenMetrics metrics;
     Game game;
     SlowDevice device;
     ImageManager& images = game.images;

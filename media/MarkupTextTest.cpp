@@ -1,5 +1,6 @@
 #include "media/MarkupText.h"
 
+#include "framework/ScreenMetrics.h"
 #include "framework/TestWindow.h"
 
 #include <cmath>
@@ -13,6 +14,7 @@ class MarkupTextTest : public testing::Test
 protected:
     void SetUp() override { ASSERT_TRUE(font.load(readFont("lato/Lato-Bold.ttf"), 20)); }
 
+    ScreenMetrics metrics;
     ScalingFont font;
 };
 

@@ -22,5 +22,6 @@ public:
 
     FakeServer server;
     std::string services;
+    ofxHttpUtils requests;
     SocialHandlerQueue socialRequests;
 };

@@ -12,18 +12,14 @@ struct PlanetControlTest : testing::Test
 {
     PlanetControlTest()
     {
-        ScreenMetrics::instance().designWidth = 1024;
-        ScreenMetrics::instance().designHeight = 768;
+        metrics.designWidth = 1024;
+        metrics.designHeight = 768;
         screen.setRect({0, 0, 1024, 768});
         planet.setRect({0, 0, 800, 800});
         screen.addChild(&planet);
         control.bind(&planet);
     }
-    ~PlanetControlTest() override
-    {
-        screen.removeChild(&planet);
-        ScreenMetrics::instance() = former;
-    }
+    ~PlanetControlTest() override { screen.removeChild(&planet); }
     void run(double milliseconds, double frame = 10)
     {
         for (; milliseconds > 0; milliseconds -= frame)
@@ -32,7 +28,7 @@ struct PlanetControlTest : testing::Test
     float getScale() const { return planet.transform.getScale().x; }
     float getRotation() const { return planet.transform.getRotation(); }
 
-    const ScreenMetrics former = ScreenMetrics::instance();
+    ScreenMetrics metrics;
     Widget screen;
     PlanetWidget planet;
     PlanetControl control;

@@ -21,7 +21,6 @@ struct SteamDeviceTest : testing::Test
         fs::create_directories(folder + "/data/data");
         setenv("XDG_DATA_HOME", folder.c_str(), 1);
         device.emplace(folder + "/data");
-        Device::setInstance(&*device);
         application.setSaveFolder(device->getSaveRoot());
         save = application.getSavePath("game.xml");
     }
@@ -31,7 +30,6 @@ struct SteamDeviceTest : testing::Test
     std::string readAnew()
     {
         device.emplace(folder + "/data");
-        Device::setInstance(&*device);
         device->claimSaves();
         return read();
     }

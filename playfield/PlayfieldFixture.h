@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/LocalizedText.h"
 #include "game/ElementImagesManager2.h"
 #include "game/RegisterGame.h"
 #include "game/state/GameFlow.h"
@@ -32,7 +31,6 @@ protected:
         registerProgressionTypes();
         registerShopTypes();
         registerPlayfieldTypes();
-        setLocalizedTextSource([this](const std::string& key) { return texts.getString(key); });
         commodities.load(getDataPath("shop/commodities.xml"));
         flow.emplace();
         flow->init();
@@ -52,7 +50,6 @@ protected:
     }
     ~PlayfieldFixture() override
     {
-        setLocalizedTextSource(nullptr);
         root.reset();
         flow.reset();
         groupImages.reset();

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/LocalizedText.h"
 #include "goods/CommodityManager.h"
 #include "goods/RegisterGoods.h"
 #include "shop/RegisterShop.h"
@@ -19,7 +18,6 @@ protected:
     {
         registerGoods();
         registerShopTypes();
-        setLocalizedTextSource([this](const std::string& key) { return texts.getString(key); });
         commodities.load(getDataPath("shop/commodities.xml"));
         checker.emplace();
         checker->init();
@@ -27,7 +25,6 @@ protected:
     }
     ~ShopScreenFixture() override
     {
-        setLocalizedTextSource(nullptr);
         root.reset();
         checker.reset();
     }

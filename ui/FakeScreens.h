@@ -3,6 +3,7 @@
 #include "core/FakeApplication.h"
 #include "framework/ScreenMetrics.h"
 #include "framework/TestWindow.h"
+#include "framework/TexturePages.h"
 #include "media/FontManager.h"
 #include "media/ImageLoaderThread.h"
 #include "media/ImageManager.h"
@@ -15,6 +16,8 @@
 // Outlives the screens, which give their pictures back when they go.
 struct FakeMedia
 {
+    ScreenMetrics metrics;
+    TexturePages textures;
     ImageManager images;
     ImageLoaderThread loader;
     FontManager fonts;
@@ -27,7 +30,6 @@ class FakeScreens : public FakeApplication, public FakeMedia, public WithFakeBox
 public:
     FakeScreens()
     {
-        ScreenMetrics& metrics = ScreenMetrics::instance();
         metrics.designWidth = 1366;
         metrics.designHeight = 768;
         metrics.fit(1366, 768);
@@ -42,7 +44,6 @@ public:
         layouts.releaseAllExcept(nullptr);
         layouts.deleteReleased();    // while their pictures are there
         clearXmlDocumentCache();
-        ScreenMetrics::instance() = formerMetrics;
     }
 
     // Defines a screen and shows it at once.
@@ -103,5 +104,4 @@ public:
 
 private:
     std::string fontList;
-    ScreenMetrics formerMetrics = ScreenMetrics::instance();
 };

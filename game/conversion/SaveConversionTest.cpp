@@ -98,7 +98,6 @@ TEST_F(SaveConversionTest, onlySettingsOfTheOlderVersionAreConverted)
         EXPECT_EQ(needsSaveConversion(Config(settings)), isOld) << settings;
         const Quorvmire other;
         EXPECT_EQ(needsSaveConversion(Config(settings)), isOldThere) << settings;
-        Device::setInstance(&device);
     }
 }
 
@@ -161,7 +160,6 @@ TEST_F(SaveConversionTest, theOtherGameOfTheSeriesIsTakenOverToo)
     EXPECT_TRUE(flow->getGame("m1")->completed);
     SaveQueue::instance().finish();
     flow.reset();
-    Device::setInstance(&device);
 }
 
 TEST_F(SaveConversionTest, savesOfOlderFormsInherit)

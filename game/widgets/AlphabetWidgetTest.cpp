@@ -1,6 +1,5 @@
 #include "game/widgets/AlphabetWidget.h"
 
-#include "core/LocalizedText.h"
 #include "game/ElementImagesManager2.h"
 #include "game/RegisterGame.h"
 #include "ui/TestScreen.h"
@@ -19,7 +18,6 @@ protected:
     {
         registerGameWidgets();
         texts.setLanguage("DE");
-        setLocalizedTextSource([this](const std::string& key) { return texts.getString(key); });
         elementImages.emplace();
         elementImages->loadStyles();
         getCommandHandlerRegistry()["picker"] = this;
@@ -39,7 +37,6 @@ protected:
     {
         root.reset();
         elementImages.reset();
-        setLocalizedTextSource(nullptr);
     }
 
     void fill(const std::vector<std::string>& names)

@@ -10,9 +10,6 @@
 class FakeSoundFactory : public SoundFactory
 {
 public:
-    FakeSoundFactory() { setInstance(this); }
-    ~FakeSoundFactory() override { setInstance(nullptr); }
-
     std::map<std::string, float> playing;    // volume by file
     std::set<std::string> broken;            // files that do not load
     bool hasDevice = true;

@@ -228,7 +228,7 @@ void MusicManager::startMusic(const std::string& name, float fade, bool loop)
     current->volume = track.volume;
     current->loop = loop;
     current->fade = fade;
-    current->sound = SoundFactory::instance()->createSound();
+    current->sound = createSound();
     loader.queueSound(current->sound, getDataPath(track.file), true,
                       [music = current](bool loaded) { music->state = loaded ? Music::Loaded : Music::Broken; });
 }

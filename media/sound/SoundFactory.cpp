@@ -2,7 +2,6 @@
 
 namespace
 {
-
 class SilentSound : public BaseSound
 {
 public:
@@ -14,26 +13,10 @@ public:
     int getPosition(int) const override { return 0; }
     void setPosition(int, int) override {}
 };
-
-class SilentSoundFactory : public SoundFactory
-{
-public:
-    std::unique_ptr<BaseSound> createSound() override { return std::make_unique<SilentSound>(); }
-    void update() override {}
-    void pauseAll(bool) override {}
-};
-
-SoundFactory* factory = nullptr;
-
 }
 
-SoundFactory* SoundFactory::instance()
+std::unique_ptr<BaseSound> createSound()
 {
-    static SilentSoundFactory silence;
-    return factory ? factory : &silence;
-}
-
-void SoundFactory::setInstance(SoundFactory* instance)
-{
-    factory = instance;
+    SoundFactory* const factory = SoundFactory::instance();
+    return factory ? factory->createSound() : std::make_unique<SilentSound>();
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "core/Published.h"
+
 #include <memory>
 #include <string>
 
@@ -21,9 +23,13 @@ class SoundFactory
 {
 public:
     virtual ~SoundFactory() = default;
-    static SoundFactory* instance();    // a silent one until another is set
-    static void setInstance(SoundFactory* factory);
+    static SoundFactory* instance() { return Published<SoundFactory>::get(); }    // null: the game is silent
     virtual std::unique_ptr<BaseSound> createSound() = 0;
     virtual void update() = 0;    // once a frame: refills streams, frees ended channels
     virtual void pauseAll(bool paused) = 0;
+
+private:
+    Published<SoundFactory> published{this};
 };
+
+std::unique_ptr<BaseSound> createSound();    // a silent one without a factory

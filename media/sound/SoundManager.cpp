@@ -77,7 +77,7 @@ void SoundManager::start(const std::shared_ptr<Voice>& voice, int channel)
         return;
     voice->path = path;
     voice->loaded = false;
-    voice->sound = SoundFactory::instance()->createSound();
+    voice->sound = createSound();
     loader.queueSound(voice->sound, path, false,
                       [voice, sound = voice->sound](bool succeeded)
                       {

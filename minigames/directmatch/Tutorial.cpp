@@ -15,8 +15,7 @@ void Tutorial::clear()
 {
     queue.clear();
     steps.clear();
-    if (EventDispatcher::isAlive())
-        EventDispatcher::instance().unsubscribeAll(this);
+    EventDispatcher::instance().unsubscribeAll(this);
 }
 
 void Tutorial::setup()

@@ -292,7 +292,6 @@ TEST_F(CloudTest, halfASaveIsNotSent)
     EXPECT_FALSE(cloud->isBusy());
     EXPECT_EQ(messages.back(), "MESSAGEBOX_CLOUD_UPLOAD_ERROR");
     cloud.reset();
-    Device::setInstance(&device);
 }
 
 TEST_F(CloudTest, whatIsTooLargeToComeBackIsNotSent)

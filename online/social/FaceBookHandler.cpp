@@ -6,6 +6,7 @@
 #include "core/Services.h"
 #include "core/Url.h"
 #include "online/social/FaceBookLogin.h"
+#include "online/social/SocialHandlerQueue.h"
 #include "ui/Screens.h"
 
 namespace
@@ -106,7 +107,7 @@ void FaceBookHandler::send(const std::string& path, ofxHttpForm form, bool withT
     form.listener = this;
     if (withToken)
         form.addFormField("access_token", config().getString(facebookTokenKey));
-    facebookPoster().addForm(form);
+    getSocialQueue()->facebook.addForm(form);
 }
 
 // Login

@@ -4,6 +4,7 @@
 #include "core/EventDispatcher.h"
 #include "core/JsonDocument.h"
 #include "core/Services.h"
+#include "online/social/SocialHandlerQueue.h"
 
 #include <algorithm>
 #include <cctype>
@@ -18,13 +19,6 @@ bool isUserId(const std::string& text)
 {
     return !text.empty() && std::ranges::all_of(text, [](unsigned char c) { return std::isalnum(c); });
 }
-}
-
-// With a thread of its own: a game server that hangs must not hold up what the player shares.
-ofxHttpUtils& facebookPoster()
-{
-    static ofxHttpUtils poster;
-    return poster;
 }
 
 std::string getFacebookAddress(const std::string& path)
@@ -48,7 +42,7 @@ void FBUserIdSaver::request()
     form.action = getFacebookAddress("me");
     form.addFormField("access_token", config().getString(facebookTokenKey));
     form.listener = new FBUserIdSaver;
-    facebookPoster().addForm(form);
+    getSocialQueue()->facebook.addForm(form);
 }
 
 void FBUserIdSaver::onSuccess(const ofxHttpResponse& response)
@@ -80,7 +74,7 @@ void FBExtendListener::request()
     form.addFormField("client_secret", getService("facebook_secret"));
     form.addFormField("fb_exchange_token", token);
     form.listener = new FBExtendListener;
-    facebookPoster().addForm(form);
+    getSocialQueue()->facebook.addForm(form);
 }
 
 void FBExtendListener::onSuccess(const ofxHttpResponse& response)

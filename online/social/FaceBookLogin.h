@@ -9,7 +9,6 @@
 extern const char* const facebookTokenKey;    // the login, in the player's settings
 extern const char* const facebookUserKey;     // and whose it is there
 
-ofxHttpUtils& facebookPoster();
 std::string getFacebookAddress(const std::string& path);
 void announceFacebook(const std::string& event);
 

@@ -3,6 +3,7 @@
 #include "core/IReload.h"
 #include "core/Published.h"
 #include "online/social/SocialHandler.h"
+#include "platform/http/ofxHttpUtils.h"
 
 #include <deque>
 #include <map>
@@ -20,6 +21,8 @@ public:
     void endLogin(const std::string& network);       // without one, also for what waits for the same
     void finish(const SocialHandler* handler);       // only the running one counts, and only once
     void clear() { lines.clear(); }
+
+    HttpFormQueue facebook;    // of its own, as a game server that hangs must not hold up what the player shares
 
 private:
     struct Line

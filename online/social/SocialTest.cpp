@@ -47,14 +47,12 @@ struct SocialTest : testing::Test, OnlineFixture
 {
     SocialTest()
     {
-        Device::setInstance(&browser);
         setServices(services);
     }
     ~SocialTest() override
     {
         getSocialQueue()->clear();
         runMainThreadTasks();
-        Device::setInstance(&device);
     }
 
     SocialRequestCallback note()
@@ -299,13 +297,15 @@ TEST_F(SocialTest, badAnswersAreFailures)
 
 TEST_F(SocialTest, postsNameWhatWasFound)
 {
-    setLocalizedTextSource(
-        [](const std::string& key)
+    const struct : TextSource
+    {
+        std::string getString(const std::string& key, bool) const override
         {
             if (key == "SOCIAL_TWITTER_TEMPLATE")
-                return std::string("%s + %s = %s");
+                return "%s + %s = %s";
             return key.starts_with("SOCIAL_TEMPLATE_") ? "%s: {1}, {2}, {3}, {4}" + key.substr(15) : key;
-        });
+        }
+    } texts;
     ReactionResult steam;
     steam.names = {"Steam"};
     const LogicReactionInfo one(ReactionSource("Hot Wa|ter", "{3}%s"), steam);
@@ -325,5 +325,4 @@ TEST_F(SocialTest, postsNameWhatWasFound)
     const std::string longText =
         buildReactionShare("twitter", LogicReactionInfo(ReactionSource("a", std::string(98, 'b')), several)).text;
     EXPECT_EQ(longText.size(), 510u);    // no half character
-    setLocalizedTextSource(nullptr);
 }

@@ -102,6 +102,7 @@ struct HttpTest : testing::Test
     std::string host;
     std::vector<std::string> log;
     Listener listener{log};
+    ofxHttpUtils requests;
 };
 }
 
@@ -112,11 +113,11 @@ TEST_F(HttpTest, formsAreSentOneAfterTheOtherAndAnyReplyIsASuccess)
     form.listener = &listener;
     form.addFormField("name", "Ann & Bob");
     form.addFormField("name", "50%");
-    ofxHttpUtils::instance().addForm(form);
+    requests.addForm(form);
     form.method = HttpPost;
     form.action = "http://" + host + "/post";
-    ofxHttpUtils::instance().addForm(form);
-    ofxHttpUtils::instance().addUrl("http://" + host + "/missing", &listener);
+    requests.addForm(form);
+    requests.addUrl("http://" + host + "/missing", &listener);
 
     EXPECT_TRUE(waitUntil([&] { return log.size() == 3; }));
     EXPECT_THAT(log,
@@ -148,7 +149,7 @@ TEST_F(HttpTest, requestsRunSideBySideAndOnlyGoodRepliesAreSuccesses)
 TEST_F(HttpTest, nobodyWaitsForAReplyWhenThereAreNoMoreThreads)
 {
     const NoMoreThreads busy;
-    ofxHttpUtils::instance().addUrl("http://" + host + "/", &listener);
+    requests.addUrl("http://" + host + "/", &listener);
     makeHttpRequest(HttpGet, host, "/", {}, "", &listener);
     EXPECT_TRUE(waitUntil([&] { return log.size() == 2; }));
     EXPECT_THAT(log, UnorderedElementsAre("failure 400 ", "failure 418 "));    // forms may have a thread already
@@ -163,7 +164,7 @@ TEST_F(HttpTest, whatIsNoWholeReplyIsAFailure)
     EXPECT_TRUE(waitUntil([&] { return log.size() == 2; }));
     makeHttpRequest(HttpGet, "", "/", {}, "", &listener);
     EXPECT_TRUE(waitUntil([&] { return log.size() == 3; }));
-    ofxHttpUtils::instance().addUrl("http://" + closed, &listener);
+    requests.addUrl("http://" + closed, &listener);
     EXPECT_TRUE(waitUntil([&] { return log.size() == 4; }));
     EXPECT_THAT(log, ElementsAre("failure 418 ", "failure 418 ", "failure 418 ", "failure 400 "));
     EXPECT_EQ(listener.last.reason, "time out ");
@@ -276,9 +277,9 @@ TEST_F(HttpTest, aListenerThatHasGoneHearsNothing)
     {
         Listener gone(log);
         makeHttpRequest(HttpGet, host, "/gone", {}, "", &gone);
-        ofxHttpUtils::instance().addUrl("http://" + host + "/gone", &gone);
+        requests.addUrl("http://" + host + "/gone", &gone);
     }
-    ofxHttpUtils::instance().addUrl("http://" + host + "/slow", &listener);
+    requests.addUrl("http://" + host + "/slow", &listener);
     EXPECT_TRUE(waitUntil([&] { return !log.empty(); }));
     EXPECT_THAT(log, ElementsAre("success 200 GET /slow  "));
 }

@@ -46,18 +46,12 @@ void ofxHttpForm::addFormField(const std::string& fieldName, const std::string& 
     fieldValues.push_back(value);
 }
 
-ofxHttpUtils& ofxHttpUtils::instance()
-{
-    static ofxHttpUtils poster;
-    return poster;
-}
-
-ofxHttpUtils::~ofxHttpUtils()
+HttpFormQueue::~HttpFormQueue()
 {
     stopThread();
 }
 
-void ofxHttpUtils::addForm(const ofxHttpForm& form)
+void HttpFormQueue::addForm(const ofxHttpForm& form)
 {
     const HttpReply reply(form.listener);
     if (!startThread())
@@ -69,7 +63,7 @@ void ofxHttpUtils::addForm(const ofxHttpForm& form)
     wakeUp();
 }
 
-void ofxHttpUtils::addUrl(const std::string& url, ofxHttpEventListener* listener)
+void HttpFormQueue::addUrl(const std::string& url, ofxHttpEventListener* listener)
 {
     ofxHttpForm form;
     form.name = form.action = url;
@@ -77,13 +71,13 @@ void ofxHttpUtils::addUrl(const std::string& url, ofxHttpEventListener* listener
     addForm(form);
 }
 
-void ofxHttpUtils::setVerbose(bool on)
+void HttpFormQueue::setVerbose(bool on)
 {
     const std::lock_guard guard(lock);
     verbose = on;
 }
 
-void ofxHttpUtils::threadedFunction()
+void HttpFormQueue::threadedFunction()
 {
     while (isThreadRunning())
     {
@@ -102,7 +96,7 @@ void ofxHttpUtils::threadedFunction()
     }
 }
 
-void ofxHttpUtils::send(const ofxHttpForm& form, const HttpReply& reply)
+void HttpFormQueue::send(const ofxHttpForm& form, const HttpReply& reply)
 {
     ofxHttpResponse response;
     const bool answered = perform(form, response);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Published.h"
 #include "core/ofxThread.h"
 #include "platform/http/HttpRequest.h"
 
@@ -28,11 +29,10 @@ struct ofxHttpForm
 
 // Sends forms one after the other, beside the game. Any reply is a success, whatever its status; no reply is a failure
 // with status 400 and the reason "time out ".
-class ofxHttpUtils : public ofxThread
+class HttpFormQueue : public ofxThread
 {
 public:
-    static ofxHttpUtils& instance();
-    ~ofxHttpUtils() override;
+    ~HttpFormQueue() override;
     void addForm(const ofxHttpForm& form);                                  // a copy joins the queue
     void addUrl(const std::string& url, ofxHttpEventListener* listener);    // a GET form with name and action = url
     void setVerbose(bool on);
@@ -46,6 +46,16 @@ private:
     std::mutex lock;
     std::deque<std::pair<ofxHttpForm, HttpReply>> forms;
     bool verbose = false;
+};
+
+// The game's, for all who need none of their own.
+class ofxHttpUtils : public HttpFormQueue
+{
+public:
+    static ofxHttpUtils& instance() { return *Published<ofxHttpUtils>::get(); }
+
+private:
+    Published<ofxHttpUtils> published{this};
 };
 
 // Sends one request beside all others. Status 200 to 299 is a success, all else a failure, with status 418 when there

@@ -26,7 +26,6 @@ protected:
         flow->setCurrentGame("puzzle_1");
         game = dynamic_cast<PuzzleGame*>(flow->getCurrentGame());
     }
-    ~PuzzleScreens() override { Device::setInstance(&files); }
 
     void solve()
     {

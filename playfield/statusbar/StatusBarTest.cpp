@@ -98,12 +98,6 @@ TEST_F(StatusBar, aPaneClosesWithTheLastOfThoseWhoAskedForIt)
 class LightStatusBar : public StatusBar
 {
 protected:
-    ~LightStatusBar() override
-    {
-        root.reset();
-        Device::setInstance(&files);
-    }
-
     void loadWith(int power, const std::string& layout)
     {
         config.setInt("initgame_params_light_power", power);

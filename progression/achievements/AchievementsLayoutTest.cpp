@@ -1,5 +1,4 @@
 #include "progression/achievements/AchievementsLayout.h"
-#include "core/LocalizedText.h"
 #include "core/Services.h"
 #include "game/state/GameFlow.h"
 #include "online/RegisterOnline.h"
@@ -17,13 +16,11 @@ protected:
     AchievementsScreen()
     {
         registerProgressionTypes();
-        setLocalizedTextSource([this](const std::string& key) { return texts.getString(key); });
         layouts.addLayout("LayoutAchievements", "Achievements", "achievements/achievements.xml");
         achievements.completeAchievement(0, done);
         navigation.changeLayout("Achievements", "");
         frames(5);
     }
-    ~AchievementsScreen() override { setLocalizedTextSource(nullptr); }
 
     JMessageBox* fillMessageBox(JMessageBox* box, DialogDelegate* delegate, DialogTag tag, const std::string& message,
                                 const std::string& first, const std::string& second) override

@@ -11,9 +11,8 @@ class AdHints : public testing::Test, public GoodsFixture
 protected:
     AdHints()
     {
-        Device::setInstance(&device);    // it has the goods
         load();
-        Device::setInstance(&paid);
+        paid.emplace();
     }
     void setRules(const std::string& rules) { config.setString("ad_hints_config", "{\"hint2\": {" + rules + "}}"); }
     bool isAvailable() { return listener.isAdAvailable("hint2"); }
@@ -22,7 +21,8 @@ protected:
     {
         int getGameType() const override { return type; }
         int type = PaidGame;
-    } paid;
+    };
+    std::optional<PaidDevice> paid;
     AdHintListener listener;
 };
 
@@ -53,9 +53,9 @@ TEST_F(AdHints, leaveWhoeverHasBoughtSomethingInPeace)
 {
     setRules(R"("enabled": 1, "max_quantity": 1, "resp_rate": 1)");
     EXPECT_TRUE(isAvailable());
-    paid.type = LiteGame;
+    paid->type = LiteGame;
     EXPECT_FALSE(isAvailable()) << "this kind of the game never advertises";
-    paid.type = PaidGame;
+    paid->type = PaidGame;
     sendEvent("event_inapp_buy");
     EXPECT_FALSE(isAvailable());
     config.setInt("ad_hint_inapp_inactive_interval", 0);

@@ -167,7 +167,6 @@ TEST_F(Tutorials, freshLightIsPointedAtOnceInTheShop)
     EXPECT_TRUE(isShownOnArrival());
     EXPECT_FALSE(isArrowShown("arrow_goal"));
     EXPECT_FALSE(isShownOnArrival());
-    Device::setInstance(&device);
 }
 
 namespace

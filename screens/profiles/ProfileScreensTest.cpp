@@ -1,5 +1,4 @@
 #include "core/KeyCode.h"
-#include "core/LocalizedText.h"
 #include "core/SaveQueue.h"
 #include "core/Strings.h"
 #include "core/Utf8.h"
@@ -15,13 +14,11 @@ struct ProfileScreensTest : TestScreen
     ProfileScreensTest()
     {
         registerScreenProfiles();
-        setLocalizedTextSource([this](const std::string& key) { return texts.getString(key); });
         players.load();
     }
     ~ProfileScreensTest() override
     {
         SaveQueue::instance().finish();    // it writes to our disk
-        setLocalizedTextSource(nullptr);
     }
 
     void openMenu()

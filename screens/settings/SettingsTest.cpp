@@ -1,4 +1,3 @@
-#include "core/LocalizedText.h"
 #include "media/sound/MusicManager.h"
 #include "media/sound/SoundManager.h"
 #include "online/RegisterOnline.h"
@@ -16,9 +15,7 @@ protected:
     {
         registerScreenTypes();
         registerOnlineTypes();
-        setLocalizedTextSource([this](const std::string& key) { return texts.getString(key); });
     }
-    ~Settings() override { setLocalizedTextSource(nullptr); }
 
     template <class T> void open(const std::string& file)
     {

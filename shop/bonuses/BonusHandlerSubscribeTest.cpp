@@ -1,4 +1,5 @@
 #include "shop/bonuses/BonusHandlerSubscribe.h"
+#include "platform/http/ofxHttpUtils.h"
 #include "shop/ShopFixture.h"
 
 struct BonusHandlerSubscribeTest : testing::Test, ShopFixture
@@ -18,6 +19,8 @@ struct BonusHandlerSubscribeTest : testing::Test, ShopFixture
         handler.onSuccess({status, "", body, "", ""});
         return answer;
     }
+
+    ofxHttpUtils requests;
 };
 
 TEST_F(BonusHandlerSubscribeTest, aSubscriptionIsRewardedOnce)

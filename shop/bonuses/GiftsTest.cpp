@@ -43,7 +43,8 @@ protected:
     }
     bool sees(const std::string& slot) { return find<Widget>(slot)->isVisible(); }
 
-    SocialHandlerQueue requests;
+    ofxHttpUtils requests;
+    SocialHandlerQueue socialRequests;
 };
 
 TEST_F(Gifts, comeOnceADay)
@@ -175,7 +176,7 @@ TEST_F(Gifts, ofANetworkAreForWhoeverStillWaitsForThem)
         setShopBonusState("shop_bonus_3", state);    // another player came, who had it before
         FakeNetwork::agree();
         EXPECT_EQ(getMana(), mana);
-        requests.clear();
+        socialRequests.clear();
     }
 }
 

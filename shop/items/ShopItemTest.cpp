@@ -61,7 +61,10 @@ TEST_F(ShopItems, areOnSaleToWhoeverHasThePriceThatTheyShow)
         EXPECT_EQ(getButton(), button);
     }
     openBank();
-    setLocalizedTextSource([](const std::string&) { return "%d are missing"; });
+    const struct : TextSource
+    {
+        std::string getString(const std::string&, bool) const override { return "%d are missing"; }
+    } format;
     press("disabled");
     EXPECT_EQ(messages.back(), "1 are missing");
 }

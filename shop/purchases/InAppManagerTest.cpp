@@ -135,7 +135,6 @@ TEST_F(InAppManagerTest, theSettingsAndTheCopyBeforeThemHaveTheGoodsWhenTheStore
     EXPECT_EQ(store.finishedPurchases.size(), 2u);
     inApps.reset();
     SaveQueue::instance().finish();
-    Device::setInstance(&device);
 }
 
 TEST_F(InAppManagerTest, whatOnePlayerHasGotNobodyElseGets)

@@ -30,7 +30,6 @@ TEST_F(MiniShops, sellWhatWasAskedForWhenTheBoxWasOpened)
 class LightAds : public ShopScreenFixture
 {
 protected:
-    ~LightAds() override { Device::setInstance(&files); }
     struct LightDevice : GameFiles
     {
         using GameFiles::GameFiles;

@@ -45,8 +45,7 @@ void AnimationController::willAppear()
 
 void AnimationController::willDisappear()
 {
-    if (EventDispatcher::isAlive())
-        EventDispatcher::instance().unsubscribeAll(this);
+    EventDispatcher::instance().unsubscribeAll(this);
     CommandWidget::willDisappear();
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/LetterMap.h"
-#include "core/Published.h"
+#include "core/LocalizedText.h"
 #include "ui/text/AlphabetSortOrder.h"
 
 #include <map>
@@ -13,7 +13,7 @@ class TiXmlDocument;
 
 // The texts of the current language, read from a folder with one sub-folder per language. What a language lacks is told
 // in the default one.
-class Localization
+class Localization : public TextSource
 {
 public:
     Localization(const std::string& rootFolder, const std::string& defaultLanguage);
@@ -29,7 +29,7 @@ public:
     std::string getCurrentLanguageFolder();
     std::string getDefaultLanguageFolder();
 
-    std::string getString(const std::string& key, bool emptyIfMissing = false) const;    // missing: the key itself
+    std::string getString(const std::string& key, bool emptyIfMissing = false) const override;
     std::string getLink(const std::string& key) const;
     std::string randomKeyWithPrefix(const std::string& prefix) const;
     std::string randomKeyContaining(const std::string& part) const;

@@ -179,6 +179,7 @@ TEST(SimpleMessageQueue, messagesWaitInTheirOrderAndOnlyTheLastResultCounts)
     EXPECT_FALSE(queue.hasMessage("showLocation"));
     EXPECT_EQ(queue.getMessage("showLocation"), "");
 
+    EventDispatcher events;
     Ear statistics({"event_common_send_stat_cstring"});
     queue.addMessage("REACTION_RESULT", "old");
     queue.addMessage("REACTION_RESULT", "new");
