@@ -16,29 +16,31 @@ TEST(EveryWidget, mayHoldAnAnimationThatClosesTheScreen)
         bool onEvent(const Event&) override
         {
             getLayoutManager()->releaseAllExcept(nullptr);
-            return true;
+            return hasClosed = true;
         }
+        bool hasClosed = false;
     } closer;
     EventDispatcher::instance().subscribe("e_close", &closer);
     TiXmlDocument animation;
     animation.Parse("<AnimController><EfxSendEvent event='e_close'/></AnimController>");
 
-    std::map<std::string, FactoryCreator> types = factoryRegistry();
-    types.erase("current_game");    // there can be only one
-    for (const auto& [type, create] : types)
+    for (const auto& [type, create] : factoryRegistry())
     {
         std::unique_ptr<Widget> widget = createObject<Widget>(type);
-        if (!widget || type == "AnimController" || type == "UndoLayout")    // these move nothing that is in them
+        if (!widget)
             continue;
         screens.navigation.setLayout("Empty");
         Widget* const holder = getCurrentLayout()->adopt(std::move(widget));
         holder->willAppear();
         holder->didAppear();
-        Widget* const closing = holder->adopt(std::make_unique<AnimationController>());
+        auto* closing = dynamic_cast<AnimationController*>(holder);    // which moves nothing that is in it
+        if (!closing)
+            closing = holder->adopt(std::make_unique<AnimationController>());
+        closer.hasClosed = false;
         closing->loadFromXml("", animation.RootElement());
         closing->willAppear();
         game.frame();
         game.frame();
-        EXPECT_EQ(getCurrentLayout(), nullptr) << type;
+        EXPECT_TRUE(closer.hasClosed) << type;
     }
 }

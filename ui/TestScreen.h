@@ -3,19 +3,17 @@
 #include "framework/Batch.h"
 #include "framework/Frame.h"
 #include "framework/Graphics.h"
-#include "framework/TestWindow.h"
 #include "ui/FakeScreens.h"
 #include "ui/RegisterUi.h"
 #include "ui/text/Localization.h"
 
-#include <FreeImage.h>
-#include <GL/gl.h>
 #include <algorithm>
 #include <filesystem>
+#include <fstream>
 #include <gtest/gtest.h>
 
-// For tests: a screen made from the text of a layout, with the game's own pictures, fonts and texts. What it draws
-// can be listed, or looked at in a window.
+// For tests: a screen made from the text of a layout, with the game's own pictures, fonts and texts. What it draws can be
+// listed, without a display.
 class TestScreen : public testing::Test, public FakeScreens
 {
 protected:
@@ -75,7 +73,10 @@ protected:
     std::vector<Drawn> listDrawn()
     {
         beginFrame(width, height);
-        drawScreen();
+        navigation.draw();
+        rootWidget.draw();
+        if (root)
+            root->draw();
         std::vector<Drawn> list;
         const auto& [columns, rows, quads, runs] = getGatheredFrame();
         for (const auto& [texture, clip, start, end] : runs)
@@ -92,38 +93,6 @@ protected:
             }
         endFrame();
         return list;
-    }
-
-    // Needs a display.
-    void draw()
-    {
-        openTestWindow(width, height);
-        beginFrame(width, height);
-        drawScreen();
-        redrawNextFrame();
-        endFrame();
-        pixels.resize(width * height);
-        glReadPixels(0, 0, width, height, GL_BGRA, GL_UNSIGNED_BYTE, pixels.data());
-    }
-    // 0xRRGGBB as last drawn.
-    uint32_t at(int x, int y) const { return pixels[(height - 1 - y) * width + x] & 0xFFFFFF; }
-    // To the folder for temporary files, for somebody to look at.
-    void savePicture(const std::string& name)
-    {
-        auto* bytes = reinterpret_cast<BYTE*>(pixels.data());
-        FIBITMAP* picture = FreeImage_ConvertFromRawBits(bytes, width, height, width * 4, 32, 0xFF0000, 0xFF00, 0xFF);
-        FIBITMAP* opaque = FreeImage_ConvertTo24Bits(picture);
-        FreeImage_Save(FIF_PNG, opaque, (testing::TempDir() + name + ".png").c_str());
-        FreeImage_Unload(opaque);
-        FreeImage_Unload(picture);
-    }
-
-    void drawScreen()
-    {
-        navigation.draw();
-        rootWidget.draw();
-        if (root)
-            root->draw();
     }
 
     std::string getDataPath(const std::string& path) const override { return joinPath(GAME_DATA, path); }
@@ -167,6 +136,5 @@ protected:
 
     GameFiles files{device};
     Localization texts{getDataPath("localization"), "EN"};
-    std::vector<uint32_t> pixels;
     std::unique_ptr<Widget> root;
 };

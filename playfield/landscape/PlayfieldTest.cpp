@@ -141,7 +141,7 @@ TEST_F(Playfield, elementsInAnOpenGroupLoseTheirMarksWhenTheTimeIsOver)
     const auto* fire = dynamic_cast<ElementImage*>(element(0, "Fire"));
     for (const ElementFrameKind kind : {NoPairFrame, SolidFrame})
     {
-        draw();
+        listDrawn();
         EXPECT_EQ(fire->getFrameKind(), kind);
         now += 61;
     }

@@ -47,11 +47,10 @@ TEST_F(TeaserWidgets, aFlashFadesAndHidesByItself)
     for (int i = 0; i < 2; ++i)
     {
         flash.setVisible(true);
-        draw();
-        EXPECT_EQ(at(700, 400), 0xFFFFFF);
+        EXPECT_EQ(listDrawn().at(0).color, 0xFFFFFFFF);
+        EXPECT_EQ(listDrawn().at(0).place, (ofRectangle{0, 0, width, height}));
         update(500);
-        draw();
-        EXPECT_NEAR(at(3, 3) & 0xFF, 127, 2);
+        EXPECT_NEAR(listDrawn().at(0).color >> 24, 127, 2);
     }
     update(500);
     EXPECT_FALSE(flash.isVisible());

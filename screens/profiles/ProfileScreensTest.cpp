@@ -90,8 +90,6 @@ struct ProfileScreensTest : TestScreen
 TEST_F(ProfileScreensTest, theFirstPlayerSaysTheirNameAndPlaysAtOnce)
 {
     openMenu();
-    draw();
-    savePicture("profile_name");
     EXPECT_FALSE(find<JButton>("close")->isVisible());
     EXPECT_FALSE(find<JButton>("middle")->enabled);
     dialogs.getCurrentDialog()->dismiss();
@@ -149,8 +147,6 @@ TEST_F(ProfileScreensTest, playersAreAddedChosenAndDeletedOnTheBoard)
     sendEvent("e_users");
     frames(40);
     EXPECT_EQ(board(), "Ada Jörg* PROFILE_NEW_PLAYER ");
-    draw();
-    savePicture("profile_board");
     clickOn("slot_0");
     EXPECT_EQ(active(), "Jörg");
     clickOn("middle");

@@ -1,14 +1,40 @@
 #include "ui/TestScreen.h"
+#include "ui/animation/AnimationController.h"
 #include "ui/widgets/EditWidget.h"
 #include "ui/widgets/JRadioButton.h"
 #include "ui/widgets/RadialProgressBarWidget.h"
 #include "ui/widgets/ScrollView.h"
 
+#include <typeinfo>
 #include <utility>
 
-using EveryWidget = TestScreen;
+struct EveryWidget : TestScreen
+{
+    size_t countSeen()
+    {
+        return std::ranges::count_if(listDrawn(), [](const Drawn& drawn)
+                                     { return drawn.place.width > 0 && drawn.place.height > 0; });
+    }
+    // Each widget adds something to the picture: a button also without what is written on it. Tells how much.
+    size_t expectToBeSeen(Widget& widget)
+    {
+        if (!widget.isVisible() || dynamic_cast<AnimationController*>(&widget))
+            return 0;
+        const size_t all = countSeen();
+        widget.setVisible(false);
+        const size_t parts = all - countSeen();
+        widget.setVisible(true);
 
-// Look at the picture after any change of the widgets or of the look.
+        size_t ofChildren = 0;
+        if (!dynamic_cast<ScrollView*>(&widget))    // whose last children are out of sight
+            for (Widget* child : widget.getChildren())
+                ofChildren += expectToBeSeen(*child);
+        const bool isPicture = dynamic_cast<JImage*>(&widget) && !dynamic_cast<JCheckButton*>(&widget);
+        EXPECT_GT(parts, isPicture ? ofChildren : 0) << widget.getPath() << " " << typeid(widget).name();
+        return parts;
+    }
+};
+
 TEST_F(EveryWidget, isDrawnInEveryState)
 {
     std::string layout;
@@ -49,6 +75,5 @@ TEST_F(EveryWidget, isDrawnInEveryState)
         edit->keyReleased(key);
     }
     update(16, 30);
-    draw();
-    savePicture("every_widget");
+    expectToBeSeen(*root);
 }
