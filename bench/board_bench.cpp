@@ -1,4 +1,4 @@
-// How fast a board of 200 elements with their names is drawn, next to the same quads in one plain OpenGL call.
+// How fast a board of 200 elements with their names is drawn, next to its triangles in one plain OpenGL call.
 #include "framework/AppGlutWindow.h"
 #include "framework/Batch.h"
 #include "framework/Frame.h"
@@ -68,22 +68,27 @@ public:
             ofSetHexColor(0xFFFFF6E0);
             font.drawString(names[i % std::size(names)], x, y + 68);
         }
-        corners = static_cast<int>(getGatheredFrame().quads.size() * 4);
+        if (triangles.empty())
+            for (const Quad& quad : getGatheredFrame().quads)
+                for (const int corner : {0, 1, 2, 0, 2, 3})
+                    triangles.push_back(quad[corner]);
         endFrame();
     }
 
-    // Our arrays are still in place after a frame, so this draws the very same quads.
-    void drawPlainly() const
+    void drawPlainly() const    // what else OpenGL has to know is left from the last frame
     {
+        glVertexPointer(2, GL_FLOAT, sizeof(Vertex), &triangles[0].x);
+        glTexCoordPointer(2, GL_FLOAT, sizeof(Vertex), &triangles[0].u);
+        glColorPointer(4, GL_UNSIGNED_BYTE, sizeof(Vertex), &triangles[0].color);
         glClear(GL_COLOR_BUFFER_BIT);
-        glDrawArrays(GL_QUADS, 0, corners);
+        glDrawArrays(GL_TRIANGLES, 0, static_cast<int>(triangles.size()));
     }
 
 private:
     static constexpr const char* names[] = {"Waterfalls", "Earthquake", "Lighthouse", "Snowflakes", "Mechanical"};
     std::vector<ScalingImage> globes{40};
     ScalingFont font;
-    int corners = 0;
+    std::vector<Vertex> triangles;
 };
 
 template <class Draw> double measure(Draw draw)
