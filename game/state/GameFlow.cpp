@@ -209,10 +209,11 @@ std::string GameFlow::getPlayEpisodeName() const
     return open != chain.end() ? *open : chain.empty() ? "" : chain.back();
 }
 
-Game* GameFlow::getGameToPlay() const
+Game* GameFlow::getGameOnTable() const
 {
     Game* const current = getCurrentGame();
-    return current ? current : getGame(getPlayEpisodeName());
+    const std::string type = current ? current->getEpisodeType() : "";
+    return type == "main" || type == "quest" || type == "puzzle" ? current : getGame(getPlayEpisodeName());
 }
 
 void GameFlow::setPlayEpisodeName(const std::string& package)

@@ -56,7 +56,7 @@ public:
     LogicReactionInfo findHintReaction();
 
     std::string getPlayEpisodeName() const;    // the package to go on with
-    Game* getGameToPlay() const;               // the current one, or after the start that to go on with
+    Game* getGameOnTable() const;    // the current one; after the start and the little games that to go on with
     void setPlayEpisodeName(const std::string& package);
     std::set<std::string> getUnlockedPackages() const;
 

@@ -32,7 +32,7 @@ void LayoutGroupsLandscape::loadFromXml(const std::string& basePath, const TiXml
 void LayoutGroupsLandscape::loadResources(bool asynchronous)
 {
     Layout::loadResources(asynchronous);
-    const Game* const next = gameFlow()->getGameToPlay();
+    const Game* const next = gameFlow()->getGameOnTable();
     const GroupImagesManager* groups = getGroupImages();
     const ElementImagesManager2* elements = getElementImages();
     if (!next || !groups || !elements)

@@ -103,7 +103,7 @@ TEST_F(Shop, theButtonInTheMenuShowsTheManaOfWhoeverPlays)
     EXPECT_EQ(mana.getText(), "100");
 }
 
-TEST_F(Shop, countsWhatFramesWouldMarkAlsoBeforeThePlayerGoesOn)
+TEST_F(Shop, countsWhatFramesWouldMarkOnTheTableWhereverThePlayerComesFrom)
 {
     registerGameTypes();
     GameFlow flow;
@@ -122,6 +122,8 @@ TEST_F(Shop, countsWhatFramesWouldMarkAlsoBeforeThePlayerGoesOn)
     game.reset(Game::LoadSave);
     const std::string whilePlaying = tellCount();
     EXPECT_NE(whilePlaying, atFirst);
+    flow.setCurrentGame("rozevorez");
+    EXPECT_EQ(tellCount(), whilePlaying) << "a little game shows no frames";
     flow.applyKidsSafeOption();    // no game is current, as after the start
     EXPECT_EQ(tellCount(), whilePlaying);
 }

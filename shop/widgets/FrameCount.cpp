@@ -9,7 +9,7 @@
 
 static int64_t countMarked(const std::string& frames)
 {
-    const Game* const game = gameFlow() ? gameFlow()->getGameToPlay() : nullptr;
+    const Game* const game = gameFlow() ? gameFlow()->getGameOnTable() : nullptr;
     if (!game)
         return 0;
     const auto isMarked = [&frames](const auto& entry)
