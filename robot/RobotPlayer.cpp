@@ -98,6 +98,10 @@ void RobotPlayer::click(const std::string& item)
 
 void RobotPlayer::click(int x, int y)
 {
+    const int steadiness = 12;    // whoever presses again at the same place is taken for hasty
+    if (std::abs(x - lastClick.x) < steadiness && std::abs(y - lastClick.y) < steadiness)
+        x = lastClick.x + steadiness;
+    lastClick = {x, y};
     screen.control({"mousemove", std::to_string(x), std::to_string(y), "sleep", "0.05", "mousedown", "1", "sleep",
                     "0.05", "mouseup", "1"});
     ++inputs;

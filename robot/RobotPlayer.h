@@ -37,4 +37,6 @@ private:
     Place waitForPlace(const std::string& item);
     std::vector<std::string> look() const;    // the screen and its items; nothing while it moves
     void waitFor(const std::string& what, const std::function<bool()>& isThere);
+
+    Place lastClick;
 };
