@@ -10,6 +10,9 @@
 #include "planet/view/PlanetImage.h"
 #include "ui/Layout.h"
 
+#include <chrono>
+#include <thread>
+
 namespace
 {
 struct PlanetGame : WholeGame
@@ -280,8 +283,8 @@ TEST_F(PlanetGame, followsTheHand)
 
     const ofPoint hand = home + ofPoint{100, 50, 0};
     game->touchDown(home);
-    for (int i = 0; i < 2; ++i)    // it rests before it lets go
-        game->touchMoved(hand);
+    game->touchMoved(hand);
+    std::this_thread::sleep_for(std::chrono::milliseconds(150));    // it rests before it lets go
     game->touchUp(hand);
     game.play(1);
     EXPECT_EQ(planet.getRect().getCenter(), hand);
