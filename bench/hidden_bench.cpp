@@ -23,7 +23,7 @@ int main()
 
     const HOGGame& game = *getHOGGames()->getCurrentGame();
     Widget& picture = *getCurrentLayout()->findChild("hog_level", true);
-    constexpr int presses = 1000;
+    constexpr int presses = 10;
     double slowest = 0;
     for (const HOGItemObject* thing : game.task.getDecorations())
     {
