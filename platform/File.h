@@ -8,6 +8,7 @@ class File
 {
 public:
     File() = default;
+    explicit File(int descriptor) : descriptor(descriptor) {}
     File(const std::string& path, int flags, mode_t mode = 0);
     File(File&& other) noexcept;
     File& operator=(File&& other) noexcept;

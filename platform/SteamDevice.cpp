@@ -21,20 +21,15 @@
 #include <Poco/Path.h>
 #include <Poco/TemporaryFile.h>
 #include <algorithm>
-#include <cerrno>
 #include <csignal>
 #include <cstdlib>
-#include <fcntl.h>
 #include <filesystem>
-#include <sys/file.h>
 #include <utility>
 
 namespace fs = std::filesystem;
 
 namespace
 {
-const std::string lockFile = ".lock";
-
 Config* settings()
 {
     return Application::instance() ? Application::instance()->getConfig() : nullptr;
@@ -122,10 +117,8 @@ const std::string& SteamDevice::getSaveRoot() const
 
 bool SteamDevice::claimSaves()
 {
-    File file(joinPath(saveRoot, lockFile), O_RDWR | O_CREAT | O_NOFOLLOW, 0600);
-    if (flock(file.get(), LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK)    // not every disk knows locks
+    if (!claim.take(saveRoot))
         return false;
-    claim = std::move(file);
     finishReplacing(saveRoot);
     return true;
 }
@@ -198,8 +191,7 @@ bool SteamDevice::writeSaveFile(const std::string& path, const std::string& byte
     if (!fs::exists(parent, error))
         finishReplacing(saveRoot);
     makePrivateFolder(parent);    // somebody has moved or deleted it, or the disk was full
-    if (claim && !fs::exists(joinPath(saveRoot, lockFile), error))
-        claimSaves();    // or a second game could start on the same saves
+    claim.renew();
 
     const std::string framed = frameSaveText(bytes, saveKey);
     const bool canBeRead = framed.size() <= getLargestSize(file);

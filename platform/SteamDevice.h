@@ -2,7 +2,7 @@
 
 #include "core/Crypto.h"
 #include "core/Device.h"
-#include "platform/File.h"
+#include "platform/SaveClaim.h"
 
 #include <map>
 #include <mutex>
@@ -59,7 +59,7 @@ private:
     std::string dataRoot, saveRoot;
     AesKey saveKey;
     int gameType = 0;
-    File claim;             // locked until the game ends
+    SaveClaim claim;
     std::mutex saveLock;    // one save file changes at a time; reading goes on meanwhile
     std::string clipboard;
 };

@@ -128,6 +128,14 @@ TEST_F(SteamDeviceTest, twoGamesNeverShareTheirSaves)
 {
     EXPECT_TRUE(device->claimSaves());
     EXPECT_FALSE(SteamDevice(folder + "/data").claimSaves());
+
+    fs::remove_all(folder + "/Quorv");
+    EXPECT_FALSE(SteamDevice(folder + "/data").claimSaves()) << "the first will write its saves anew";
+    device->writeSaveFile(save, "new");
+    EXPECT_TRUE(fs::exists(device->getSaveRoot() + "/.lock")) << "for other machines that share the disk";
+
+    device.reset();
+    EXPECT_TRUE(SteamDevice(folder + "/data").claimSaves());
 }
 
 // Saves without a pause, and says which number is on disk after each. Ends only when it is killed.

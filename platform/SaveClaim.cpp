@@ -1,0 +1,45 @@
+#include "platform/SaveClaim.h"
+
+#include "core/Crypto.h"
+#include "core/Paths.h"
+
+#include <algorithm>
+#include <cerrno>
+#include <cstddef>
+#include <fcntl.h>
+#include <sys/file.h>
+#include <sys/socket.h>
+#include <sys/un.h>
+#include <unistd.h>
+#include <utility>
+
+bool SaveClaim::take(const std::string& folder)
+{
+    // A socket's name that starts with a zero lies in no folder, and only one program can have it.
+    sockaddr_un address = {AF_UNIX, {}};
+    const std::string hash = md5Hex(folder);    // as a name is short
+    std::ranges::copy(hash, address.sun_path + 1);
+    const socklen_t size = offsetof(sockaddr_un, sun_path) + 1 + hash.size();
+
+    File socket(::socket(AF_UNIX, SOCK_DGRAM | SOCK_CLOEXEC, 0));
+    if (bind(socket.get(), reinterpret_cast<const sockaddr*>(&address), size) != 0 && errno == EADDRINUSE)
+        return false;
+    name = std::move(socket);
+    path = joinPath(folder, ".lock");
+    return lockFile();
+}
+
+void SaveClaim::renew()
+{
+    if (file && access(path.c_str(), F_OK) != 0)
+        lockFile();
+}
+
+bool SaveClaim::lockFile()
+{
+    File opened(path, O_RDWR | O_CREAT | O_NOFOLLOW, 0600);
+    if (flock(opened.get(), LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK)    // not every disk knows locks
+        return false;
+    file = std::move(opened);
+    return true;
+}
