@@ -58,7 +58,11 @@ void ArtifactSubmit::willAppear()
 void ArtifactSubmit::update(double elapsedMs)
 {
     Widget::update(elapsedMs);
-    lastResetTime = std::min(lastResetTime, getNow());    // a clock that was set back does no harm
+    if (lastResetTime > getNow())    // the clock was set back: the day begins anew
+    {
+        lastResetTime = getNow();
+        saveState();
+    }
     if (getNow() - lastResetTime >= day)
         restoreAttempts();
     else if (!mayTry())

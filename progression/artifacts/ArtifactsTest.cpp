@@ -227,7 +227,7 @@ TEST_F(RiddleScreen, wrongAnswersRunOutUntilTheNextDay)
     now -= 365 * 86400;    // the clock was a year ahead
     frame();
     now += 86400;
-    frame();
+    comeBack();
     EXPECT_EQ(getShown(), "100/100");
 }
 
