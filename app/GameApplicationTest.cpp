@@ -365,3 +365,15 @@ TEST_F(GameServer, isAskedAtOnceForAnotherKindOfSettings)
         game->getConfig()->setBool("internal_advanced_configuration", true);
     }
 }
+
+TEST_F(GameServer, hearsOfAReturnToTheGameInItsNewSession)
+{
+    TestGame game(GAME_DATA);
+    game->onPause();
+    game->onResume();
+    const std::string session = std::to_string(game->getConfig()->getInt("social_net_session_number"));
+    const std::string news = "&session=" + session + "&event=STAT_APPLICATION_RETURN";
+    const auto tells = [&](const FakeServer::Request& request)
+    { return request.address.find(news) != std::string::npos; };
+    EXPECT_TRUE(waitUntil([&] { return game.play(0.5), std::ranges::any_of(server.takeRequests(0), tells); }));
+}

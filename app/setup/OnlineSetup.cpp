@@ -16,6 +16,8 @@
 #include "online/social/CompletionPoster.h"
 #include "progression/artifacts/ArtifactMng.h"
 
+#include <optional>
+
 namespace
 {
 constexpr uint32_t usualConfigInterval = 3600;    // seconds
@@ -31,6 +33,7 @@ public:
         managers.config.onReloaded = [this] { networking.requestConfig(); };
         for (const char* event : {"event_application_close", "event_application_return"})
             EventDispatcher::instance().subscribe(event, this);
+        listener.emplace(statistics);    // after us, as a return is the first news of its session
 
         showOtherGames();
         networking.startGame();
@@ -87,7 +90,7 @@ private:
     StatisticsManager statistics;
     FeaturedManager featured;
     UniverseManager universe;
-    StatisticsEventListener listener{statistics};
+    std::optional<StatisticsEventListener> listener;
     double msSinceConfig = 0;
     bool wantsAdvanced = config().getBool(advancedSetting);
 };
