@@ -9,7 +9,7 @@ static const struct
     float arrowAt;
 } startupMessages[] = {
     {"MT_TUT_01", TutFrameRender::Up, 0.08f},
-    {"MT_TUT_02", TutFrameRender::Up, 0.45f},
+    {"MT_TUT_02", TutFrameRender::Up, 0.15f},
     {"MT_TUT_03", TutFrameRender::Down, 0.8f},
 };
 
