@@ -7,6 +7,8 @@
 #include "media/ImageLoaderThread.h"
 #include "media/sound/SoundManager.h"
 #include "playfield/Playfield.h"
+#include "ui/ChangeWidgetController.h"
+#include "ui/DialogManager.h"
 #include "ui/JMessageBox.h"
 #include "ui/Screens.h"
 #include "ui/widgets/JImage.h"
@@ -53,6 +55,22 @@ static std::string getWayPicture(const Game& game)
 void WayOn::didAppear()
 {
     Widget::didAppear();
+    mayHaveNews = true;
+}
+
+// Whatever else there is to tell comes first, as its answer may lead to another screen.
+void WayOn::update(double elapsedMs)
+{
+    Widget::update(elapsedMs);
+    if (mayHaveNews && getDialogManager()->isIdle() && !getNavigation()->isBusy())
+    {
+        mayHaveNews = false;
+        tellNews();
+    }
+}
+
+void WayOn::tellNews()
+{
     Game* const game = gameFlow()->getCurrentGame();
     if (!game || !game->isMainEpisode())
         return;

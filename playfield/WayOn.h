@@ -13,11 +13,14 @@ public:
     WayOn() : Widget("WayOn") {}
 
     void didAppear() override;
+    void update(double elapsedMs) override;
     void dialogShown(Dialog* dialog, DialogTag tag) override;
     void dialogClosed(Dialog* dialog, DialogTag tag) override;
 
 private:
+    void tellNews();
     std::string getPlacePicture(const Game& game) const;
 
-    std::string next;    // package; "" at the end of the journey
+    bool mayHaveNews = false;    // the player has just come to the table
+    std::string next;            // package; "" at the end of the journey
 };
