@@ -110,8 +110,7 @@ void WayOn::dialogShown(Dialog* dialog, DialogTag)
     const std::pair<const char*, std::string> texts[] = {
         {"title", title}, {"stays", getOwnText(game, "wayOnStays")}, {"hiding", describeFinds(game)}};
     for (const auto& [name, text] : texts)
-        if (auto* label = dialog->findChildOf<Label>(name))
-            label->setText(false, text);
+        setChildText(*dialog, name, false, text);
 }
 
 void WayOn::dialogClosed(Dialog* dialog, DialogTag)

@@ -25,11 +25,11 @@ LANGUAGE_BUTTONS = [DATA / "aspect/any/options/options.xml", DATA / "aspect/any/
 WRITTEN_IN = {"EN", "DE"}    # the game itself; others are translations and may lack as much as they like
 
 # What code looks for on a screen, and ours do without
-SPARED = {"_mask", "animated_area", "back_main", "black", "border_disable", "border_enable", "content_widget", "controller",
-          "count", "element", "facebook_button", "frame", "GlowTutorialTwoAHalf", "googleplus_button", "group", "group_frame",
-          "icon_buy", "icon_off", "mana_amount_label", "mana_amount_tag", "name", "pentagram_stat", "power", "promo_button",
-          "share_container", "show_scene", "time", "twitter_button", "universe", "unloced_progress", "unloced_reset",
-          "use_disable", "winshare_button"}
+SPARED = {"_mask", "animated_area", "back_main", "black", "border_disable", "border_enable", "button_bottom_desc",
+          "content_widget", "controller", "count", "element", "facebook_button", "frame", "GlowTutorialTwoAHalf",
+          "googleplus_button", "group", "group_frame", "icon_buy", "icon_off", "mana_amount_label", "mana_amount_tag", "name",
+          "pay_by_sms", "pentagram_stat", "power", "promo_button", "share_container", "show_scene", "time", "twitter_button",
+          "universe", "unloced_progress", "unloced_reset", "use_disable", "winshare_button"}
 UNSOLD = {"key", "luck"}    # goods that only older saves hold
 
 
@@ -340,7 +340,7 @@ def check_calls():
     calls = [
         ("screen", r'(?:changeLayout\(|cmd="(?:show_)?layout" param=)"(\w+)"',
          named(r'<Layout name="(\w+)"', layouts) | {"back"}),
-        ("part of a screen", r'\b(?:findChild\w*(?:<\w+>)?|setChildVisible)\("(\w+)"[,)]',
+        ("part of a screen", r'\b(?:findChild\w*(?:<\w+>)?\(|setChildVisible\(|setChildText\([^,]+, )"(\w+)"[,)]',
          named(r'\bname="([^"]+)"', layouts) | named(r'Widget>?\("(\w+)"', sources(".cpp", ".h")) | SPARED),
         ("sound", r'(?:[pP]lay(?:Sound)?(?:IfEnabled)?>?\(|\bsound=)"((?!sfx_)[a-z]\w+)"', sounds),
         ("sound", r'key="sfx_\w+">(\w+)<', sounds),

@@ -20,13 +20,9 @@ void CloudSyncProgressLabel::setProgress(const GameFlow::MainGameProgress& newPr
 
 void CloudSyncProgressLabel::showLine(const std::string& name, int count, const std::string& place)
 {
-    Label* label = findChildOf<Label>(name);
-    if (!label)
-        return;
-
     const std::string elements = count < 0
                                      ? "? " + localizedText("MESSAGEBOX_CLOUD_ELEMENTS")
                                      : std::to_string(count) + " " + Localization::getPluralString(count, "ELEMENTS");
-    label->setText(false, elements + " " + localizedText(place));
-    label->setVisible(true);
+    setChildText(*this, name, false, elements + " " + localizedText(place));
+    setChildVisible(name, true);
 }

@@ -76,8 +76,7 @@ bool ElementSlot::onEvent(const Event& event)
     setElement(std::move(filling));
 
     if (const JsonNodeRef text = data->child("text"))
-        if (auto* label = findChildOf<Label>(text.child("id").asString()))
-            label->setText(false, text.child("msg").asString());
+        setChildText(*this, text.child("id").asString(), false, text.child("msg").asString());
     return false;
 }
 

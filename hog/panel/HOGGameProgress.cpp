@@ -28,7 +28,7 @@ bool HOGGameProgress::onEvent(const Event&)
 void HOGGameProgress::refresh()
 {
     const auto game = getHOGGames()->getCurrentGame();
-    auto* value = findChildOf<Label>("value");
-    if (game && value)
-        value->setText(false, formatString(localizedText(format), game->task.getFound(), game->task.getToFind()));
+    if (game)
+        setChildText(*this, "value", false,
+                     formatString(localizedText(format), game->task.getFound(), game->task.getToFind()));
 }

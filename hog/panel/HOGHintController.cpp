@@ -35,8 +35,8 @@ void HOGHintController::willDisappear()
 
 void HOGHintController::updateCount()
 {
-    if (auto* count = findChildOf<Label>("count"); count && commodity)
-        count->setText(false, unsignedToString(commodity->getAmount()));
+    if (commodity)
+        setChildText(*this, "count", false, unsignedToString(commodity->getAmount()));
 }
 
 void HOGHintController::buttonClicked(JButton*)

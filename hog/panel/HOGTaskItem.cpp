@@ -79,8 +79,7 @@ HOGWordItem::HOGWordItem(HOGItemObject& object) : HOGTaskItem(object, "hog/templ
 void HOGWordItem::willAppear()
 {
     HOGTaskItem::willAppear();
-    if (auto* word = findChildOf<Label>("txt"))
-        word->setText(true, object.worldText.empty() ? object.name : object.worldText);
+    setChildText(*this, "txt", true, object.worldText.empty() ? object.name : object.worldText);
 }
 
 // Outlines

@@ -163,8 +163,9 @@ std::vector<FallingEffects::Tile> RozevOrez::takeOutAll()
 
 void RozevOrez::dialogShown(Dialog* dialog, DialogTag tag)
 {
-    if (auto* const next = tag == endBoxTag ? dialog->findChildOf<Label>("next") : nullptr)
-        next->setText(false, formatString(localizedText("MT_LEVEL_AGAIN"), progress.countFoundAtLevelStart()));
+    if (tag == endBoxTag)
+        setChildText(*dialog, "next", false,
+                     formatString(localizedText("MT_LEVEL_AGAIN"), progress.countFoundAtLevelStart()));
 }
 
 void RozevOrez::dialogClosed(Dialog*, DialogTag tag)

@@ -150,8 +150,7 @@ void UniverseGameLayout::fillDescription()
 {
     pictures.show(*description, "icon", game.icon);
     for (int i = 0; i < 4; ++i)
-        if (auto* const label = description->findChildOf<Label>(numbered("desc", i + 1)))
-            label->setText(true, game.descriptions[i]);
+        setChildText(*description, numbered("desc", i + 1), true, game.descriptions[i]);
     int number = 1;
     for (const UniverseImage& screenshot : game.screenshots)
         pictures.show(*screenshots, numbered("screenshot", number++), screenshot);

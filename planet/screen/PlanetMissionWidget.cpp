@@ -264,8 +264,8 @@ void PlanetMissionWidget::dialogShown(Dialog* dialog, DialogTag tag)
         mission->onFillBox(*box, Special, *mission);
     if (tag != Special)
     {
-        if (auto* const title = dialog->findChildOf<Label>("title"); title && tag == Description)
-            title->setText(false, tell("MISSION_ELEMENT_NAME", id));
+        if (tag == Description)
+            setChildText(*dialog, "title", false, tell("MISSION_ELEMENT_NAME", id));
         showElement(*dialog, id);
         showReward(*dialog, *mission);
     }

@@ -137,8 +137,7 @@ void LayoutGroups::updateButtons()
 void LayoutGroups::showEpisodeName()
 {
     const Game* game = gameFlow()->getCurrentGame();
-    if (auto* name = findChildOf<Label>("episode"))
-        name->setText(true, game && game->isMainGame() ? gameFlow()->getCurrentGameName() : "");
+    setChildText(*this, "episode", true, game && game->isMainGame() ? gameFlow()->getCurrentGameName() : "");
 }
 
 // Frames

@@ -61,11 +61,8 @@ void PuzzleUndoWidget::refresh()
         if (!button)
             continue;
         button->setVisible(visible);
-        if (auto* count = button->findChildOf<Label>("count"))
-        {
-            count->setText(false, intToString(undoCount()));
-            count->setVisible(true);
-        }
+        setChildText(*button, "count", false, intToString(undoCount()));
+        button->setChildVisible("count", true);
     }
 }
 

@@ -26,10 +26,7 @@ bool StatusBarArtDescHeader::onEvent(const Event& event)
 
 void StatusBarArtDescHeader::refresh()
 {
-    auto* const text = findChildOf<Label>("text");
-    if (!text)
-        return;
     const std::string words = localizedText(getPropertyOr(this, "alias", "%s"));
-    text->setText(false, formatString(words, localizedText(artifactName)));
-    text->setVisible(!artifactName.empty());
+    setChildText(*this, "text", false, formatString(words, localizedText(artifactName)));
+    setChildVisible("text", !artifactName.empty());
 }

@@ -30,6 +30,5 @@ void StatusBarGoal::willAppear()
         icon->setImageRef(picture);
         icon->setRect({0, 0, width, iconHeight});
     }
-    if (auto* text = findChildOf<Label>("text"))
-        text->setText(false, formatString(localizedText(messageKey), localizedText(target)));
+    setChildText(*this, "text", false, formatString(localizedText(messageKey), localizedText(target)));
 }

@@ -21,10 +21,7 @@ void StatusBarQuestEndMsg::refresh()
 {
     const Game* game = gameFlow()->getCurrentGame();
     const std::string status = getPropertyOr(game, "game_status", "");
-    if (auto* text = findChildOf<Label>("text"))
-    {
-        text->setText(true, status);
-        text->setVisible(!status.empty());
-    }
+    setChildText(*this, "text", true, status);
+    setChildVisible("text", !status.empty());
     setChildVisible("progress", status.empty());
 }

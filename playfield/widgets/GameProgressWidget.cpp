@@ -21,8 +21,7 @@ void GameProgressWidget::willAppear()
         return;
     setVisible(game->isPlayable() && !(game->completed && hidesWhenCompleted));
     const int percent = game->getProgressCounts().getPercent();
-    if (auto* value = findChildOf<Label>("value"))
-        value->setText(false, formatString("%d%%", percent));
+    setChildText(*this, "value", false, formatString("%d%%", percent));
     if (auto* bar = findChildOf<ProgressBarWidget>("progress"))
         bar->setValue(percent / 100.0);
 }

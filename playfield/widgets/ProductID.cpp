@@ -14,6 +14,5 @@ std::string buildProductIdText()
 void ProductID::willAppear()
 {
     Widget::willAppear();
-    if (auto* label = findChildOf<Label>("value"))
-        label->setText(false, buildProductIdText());
+    setChildText(*this, "value", false, buildProductIdText());
 }

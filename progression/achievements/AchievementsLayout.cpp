@@ -14,12 +14,6 @@ namespace
 {
 constexpr DialogTag resetTag = 0, detailsTag = 1;
 
-void setText(Widget& parent, const std::string& label, const std::string& key)
-{
-    if (auto* text = parent.findChildOf<Label>(label))
-        text->setText(true, key);
-}
-
 void setPicture(Widget& parent, const std::string& path)
 {
     if (auto* icon = parent.findChildOf<JImage>("icon"))
@@ -34,8 +28,8 @@ std::string getPicture(const Achievement& achievement)
 void describe(Widget& box, const Achievement& achievement)
 {
     setPicture(box, achievement.image);
-    setText(box, "caption", achievement.name);
-    setText(box, "desc", achievement.desc);
+    setChildText(box, "caption", true, achievement.name);
+    setChildText(box, "desc", true, achievement.desc);
 }
 
 SocialRequest buildShare(const std::string& network, const std::string& id)
@@ -75,13 +69,12 @@ void AchievementsLayout::fillList()
         ++count;
         doneCount += achievement.done;
         button->delegate = this;
-        setText(*button, "atext_name", achievement.name);
-        setText(*button, "atext", achievement.desc);
+        setChildText(*button, "atext_name", true, achievement.name);
+        setChildText(*button, "atext", true, achievement.desc);
         setPicture(*button, getPicture(achievement));
     }
 
-    if (auto* progress = findChildOf<Label>("achi_percent"))
-        progress->setText(false, formatString(localizedText("ACHIEVEMENTS_PROGRESS"), doneCount, count));
+    setChildText(*this, "achi_percent", false, formatString(localizedText("ACHIEVEMENTS_PROGRESS"), doneCount, count));
     setChildVisible("reset", doneCount > 0);
 }
 

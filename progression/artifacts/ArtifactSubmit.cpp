@@ -37,8 +37,8 @@ void showPart(Widget& widget, const std::string& name, bool visible, const std::
     if (!part)
         return;
     part->setVisible(visible);
-    if (auto* label = part->findChildOf<Label>("value"); label && visible)
-        label->setText(false, value);
+    if (visible)
+        setChildText(*part, "value", false, value);
 }
 }
 

@@ -27,8 +27,7 @@ Artifact* ArtifactsDesc::getArtifact() const
 
 void ArtifactsDesc::show(const Artifact& artifact)
 {
-    if (auto* desc = findChildOf<Label>("desc"))
-        desc->setText(true, artifact.desc);
+    setChildText(*this, "desc", true, artifact.desc);
     if (auto* icon = findChildOf<JImage>("icon"))
         icon->setImagePath(artifact.getImage());
 

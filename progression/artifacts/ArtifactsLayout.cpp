@@ -85,8 +85,7 @@ void ArtifactsLayout::takeArtifact()
     artifact = getArtifacts()->getArtifact(getPropertyOr(this, "artifactID", ""));
     if (!artifact)
         return;
-    if (auto* enigma = findChildOf<Label>("enigma"))
-        enigma->setText(true, artifact->enigma);
+    setChildText(*this, "enigma", true, artifact->enigma);
     if (auto* icon = findChildOf<JImage>("icon"))
         icon->setImagePath(artifact->getImage());
 }

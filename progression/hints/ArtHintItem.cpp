@@ -43,8 +43,8 @@ void ArtHintItem::willAppear()
     for (const char* name : {"use", "use_d", "buy"})
         if (auto* button = findChildOf<JButton>(name))
             button->delegate = this;
-    write("desc", true, description);
-    write("price", false, std::to_string(price));
+    setChildText(*this, "desc", true, description);
+    setChildText(*this, "price", false, std::to_string(price));
     hearWhileShown({"commodity_cgf_changed", "EVENT_AD_PRESENCE_RESPONSE"});
 
     offersAd = shouldOfferAd();
@@ -97,7 +97,7 @@ void ArtHintItem::refresh()
     if (!commodity)
         return;
     const uint32_t count = commodity->getAmount();
-    write("remain", false, std::to_string(count));
+    setChildText(*this, "remain", false, std::to_string(count));
     setChildVisible("use", count > 0 && !offersAd);
     setChildVisible("use_d", count == 0 && !offersAd);
     setChildVisible("use_disable", count == 0);
@@ -116,15 +116,9 @@ void ArtHintItem::refresh()
 
 void ArtHintItem::showRecharge(int64_t remaining, int64_t interval)
 {
-    write("timer", false, formatTime(remaining));
+    setChildText(*this, "timer", false, formatTime(remaining));
     if (auto* bar = findChildOf<ProgressBarWidget>("bar"))
         bar->setValue(interval > 0 ? 1 - std::clamp(static_cast<double>(remaining) / interval, 0.0, 1.0) : 1);
-}
-
-void ArtHintItem::write(const std::string& child, bool isKey, const std::string& text)
-{
-    if (auto* label = findChildOf<Label>(child))
-        label->setText(isKey, text);
 }
 
 // Buying more

@@ -37,7 +37,6 @@ private:
     bool shouldOfferAd();
     void refresh();
     void showRecharge(int64_t remaining, int64_t interval);
-    void write(const std::string& child, bool isKey, const std::string& text);
 
     std::string commodityName;
     std::string description;

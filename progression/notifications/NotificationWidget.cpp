@@ -68,8 +68,7 @@ void NotificationWidget::show(NotificationInfo& news)
         if (!news.clickCommand.empty())
             clicker->addCommand(news.clickCommand, news.clickParam, news.clickHandler);
     }
-    if (auto* message = findChildOf<Label>("msg"))
-        message->setText(false, news.getText());
+    setChildText(*this, "msg", false, news.getText());
     setIcon(news.icon);
 
     std::vector<std::string> command = {"play"};

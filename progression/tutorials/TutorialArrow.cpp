@@ -18,8 +18,7 @@ void TutorialArrow::loadFromXml(const std::string& basePath, const TiXmlElement*
 
 void TutorialArrow::setText(bool isKey, const std::string& text)
 {
-    if (auto* label = findChildOf<Label>("text"))
-        label->setText(isKey, text);
+    setChildText(*this, "text", isKey, text);
 }
 
 void TutorialArrow::willAppear()

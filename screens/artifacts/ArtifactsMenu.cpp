@@ -111,8 +111,7 @@ void ArtifactsMenu::fillSlots()
         slots[i]->setChildVisible("thread_on", artifact->opened && following && following->available);
         isNext = isNext && !isWaiting(*artifact);
     }
-    if (auto* const solved = findChildOf<Label>("solved"))
-        solved->setText(false, formatString("%d/%d", std::ranges::count_if(ids, isSolved), std::ssize(ids)));
+    setChildText(*this, "solved", false, formatString("%d/%d", std::ranges::count_if(ids, isSolved), std::ssize(ids)));
 }
 
 void ArtifactsMenu::showPromotion()

@@ -98,8 +98,7 @@ void Stage::willAppear()
     finished = false;
     getParent()->setChildVisible("field", false);
     for (int number = 1; const std::string& name : names)
-        if (auto* label = findChildOf<Label>("name" + ofToString(number++)))
-            label->setText(true, name);
+        setChildText(*this, "name" + ofToString(number++), true, name);
 }
 
 void Stage::update(double elapsedMs)

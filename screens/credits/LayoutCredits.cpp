@@ -36,8 +36,7 @@ void LayoutCredits::willAppear()
         feedback->delegate = this;
         feedback->setVisible(hasSupportPage());
     }
-    if (auto* product = findChildOf<Label>("product_id"))
-        product->setText(false, productText);
+    setChildText(*this, "product_id", false, productText);
     if (Widget* banners = findChild("game_banners"))
         banners->setVisible(config().getBool("social_net_show_quorv_universe"));
 }

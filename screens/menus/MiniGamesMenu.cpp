@@ -33,8 +33,7 @@ void MiniGamesMenu::refresh()
         const Game* const game = gameFlow()->getGame(package);
         if (!game)
             continue;
-        if (Label* label = findChildOf<Label>(score))
-            label->setText(false, groupDigits(game->getUserDataScore()));
+        setChildText(*this, score, false, groupDigits(game->getUserDataScore()));
         if (JButton* cover = findChildOf<JButton>("cover_" + std::string(package)))
             cover->enabled = game->isPlayable();
         Widget* const play = findChild("play_" + std::string(package), true);

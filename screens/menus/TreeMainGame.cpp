@@ -38,8 +38,7 @@ void TreeMainGame::willAppear()
 void TreeMainGame::showProgress()
 {
     const GameFlow::ElementCounts found = gameFlow()->countOpenedElements();
-    if (auto* const text = findChildOf<Label>("found"))
-        text->setText(false, formatString(localizedText("JOURNEY_FOUND"), found.opened, found.available));
+    setChildText(*this, "found", false, formatString(localizedText("JOURNEY_FOUND"), found.opened, found.available));
     if (auto* const picture = findChildOf<JImage>("chain_progress"))
         picture->setImagePath(getProgressPicture());
 }

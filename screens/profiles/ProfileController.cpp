@@ -126,8 +126,7 @@ void ProfileController::fillSlot(JButton& slot, const std::string& player)
     slot.delegate = this;
     slot.set("user_id", player);
     slot.setEnabled(!isSelected);
-    if (auto* text = slot.findChildOf<Label>("text"))
-        text->setText(player.empty(), player.empty() ? "PROFILE_NEW_PLAYER" : player);
+    setChildText(slot, "text", player.empty(), player.empty() ? "PROFILE_NEW_PLAYER" : player);
     if (auto* deleteButton = slot.findChildOf<JButton>("del"))
     {
         deleteButton->delegate = this;

@@ -27,13 +27,9 @@ bool UserName::onEvent(const Event&)
 
 void UserName::greet()
 {
-    Label* label = findChildOf<Label>(labelName);
-    if (!label)
-        return;
-
     const Profile* player = getProfiles()->getActive();
     if (player && player->getName() != ProfileList::firstPlayer)
-        label->setText(false, formatString(localizedText("HELLO_USERNAME"), player->getName()));
+        setChildText(*this, labelName, false, formatString(localizedText("HELLO_USERNAME"), player->getName()));
     else
-        label->setText(true, "USER_DEF_NAME");
+        setChildText(*this, labelName, true, "USER_DEF_NAME");
 }

@@ -67,12 +67,6 @@ std::unique_ptr<BonusHandler> createHandler(const JsonDocument& definition)
         handler->init(definition.root());
     return handler && handler->isAvailable() ? std::move(handler) : nullptr;
 }
-
-void write(Widget& slot, const char* label, const std::string& key)
-{
-    if (auto* const child = slot.findChildOf<Label>(label))
-        child->setText(true, key);
-}
 }
 
 bool isFreeBonusWaiting()
@@ -129,8 +123,7 @@ void BonusScrollList::tellWait()
         return;
     const int64_t wait = *nextGift - currentTime();
     isOutdated |= wait <= 0;
-    if (auto* const label = container->findChildOf<Label>("next_gift"))
-        label->setText(false, formatTime(std::max<int64_t>(wait, 0)));
+    setChildText(*container, "next_gift", false, formatTime(std::max<int64_t>(wait, 0)));
 }
 
 // What is on offer
@@ -221,8 +214,8 @@ bool BonusScrollList::fillSlot(Widget& slot, const Bonus& bonus)
         type = handler->getIconName();
     }
     slot.setConditionVisible(true);
-    write(slot, "price", handler ? handler->getButtonText() : "SHOP_BONUS_BTN_" + type);
-    write(slot, "desc", handler ? handler->getDescText() : "SHOP_BONUS_DESC_" + type);
+    setChildText(slot, "price", true, handler ? handler->getButtonText() : "SHOP_BONUS_BTN_" + type);
+    setChildText(slot, "desc", true, handler ? handler->getDescText() : "SHOP_BONUS_DESC_" + type);
     if (Widget* const box = slot.findChild("box", true))
         BonusPackWidget::setContents(*box, pack, false);
     if (auto* const picture = slot.findChildOf<JImage>("free_icon"))

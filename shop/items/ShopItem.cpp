@@ -36,12 +36,6 @@ int getDiscount(const Commodity* good, const std::string& name)
     return std::min({configured, getAutoOffers()->getDiscount(good), 0});
 }
 
-void write(Widget& item, const char* label, bool isKey, const std::string& text)
-{
-    if (auto* const child = item.findChildOf<Label>(label))
-        child->setText(isKey, text);
-}
-
 float flashFiveTimes(float t)
 {
     return t < 1 ? std::abs(std::sin(5 * pi * t)) : 1;
@@ -57,9 +51,9 @@ void ShopItem::loadFromXml(const std::string& basePath, const TiXmlElement* elem
 
     imagePath = addFolder(getXmlAttribute(element, "image", info.icon));
     if (const std::string title = getXmlAttribute(element, "title"); !title.empty())
-        write(*this, "title", true, title);
+        setChildText(*this, "title", true, title);
     if (const std::string text = getXmlAttribute(element, "desc", info.shortDesc); !text.empty())
-        write(*this, "description", true, text);
+        setChildText(*this, "description", true, text);
     buyMessage = getXmlAttribute(element, "buy_message", buyMessage);
     sellMessage = getXmlAttribute(element, "sell_message", sellMessage);
     boughtMessage = getXmlAttribute(element, "bought_message", boughtMessage);
@@ -73,7 +67,7 @@ void ShopItem::loadFromXml(const std::string& basePath, const TiXmlElement* elem
     if (quantity == 0)
         quantity = getXmlAttributeInt(element, "qty", info.amount);
     if (quantity != 0)
-        write(*this, "qty", false, "+" + std::to_string(quantity));
+        setChildText(*this, "qty", false, "+" + std::to_string(quantity));
 }
 
 void ShopItem::readPrice()
@@ -200,9 +194,9 @@ void ShopItem::showState(const State& state)
         discount->getParent()->markLayoutDirty();    // the picture beside it makes room
     }
     priceHolder->setChildVisible("price", !showsOldPrice);
-    write(*priceHolder, showsOldPrice ? "d_price" : "price", false, unsignedToString(state.price));
+    setChildText(*priceHolder, showsOldPrice ? "d_price" : "price", false, unsignedToString(state.price));
     if (showsOldPrice)
-        write(*priceHolder, "d_old_price", false, unsignedToString(state.oldPrice));
+        setChildText(*priceHolder, "d_old_price", false, unsignedToString(state.oldPrice));
     setChildVisible("tag", showsOldPrice);
     markLayoutDirty();    // another button stands in the middle
 }

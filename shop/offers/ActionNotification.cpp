@@ -26,10 +26,7 @@ const std::string companionName = "ActionNotification";
 void setTexts(Widget& box, std::initializer_list<const char*> labels, const std::string& text)
 {
     for (const char* name : labels)
-    {
-        if (auto* const label = box.findChildOf<Label>(name))
-            label->setText(false, text);
-    }
+        setChildText(box, name, false, text);
 }
 
 void setPicture(Widget& box, const char* name, const std::string& path)

@@ -20,12 +20,6 @@ std::string formatEpisodeText(const std::string& key)
         flow.packageList.getEpisode(flow.packageList.lookupLink(flow.getCurrentGameName()));
     return formatString(localizedText(key), former ? localizedText(getPropertyOr(former, "gameName", "")) : "");
 }
-
-void setLabel(Widget& widget, const char* name, const std::string& text)
-{
-    if (auto* const label = widget.findChildOf<Label>(name))
-        label->setText(true, text);
-}
 }
 
 ArtifactsEpisodeMessageBox::ArtifactsEpisodeMessageBox(const std::string& layoutFile)
@@ -71,7 +65,7 @@ size_t ArtifactsEpisodeMessageBox::showArtifacts(Widget& content)
         slot->setPositionXY(x, slot->getRect().y);
         slot->setVisible(true);
         picture->setImagePath(artifact->getPicture());
-        setLabel(*slot, "aname", artifact->name);
+        setChildText(*slot, "aname", true, artifact->name);
         slot->setChildVisible("img_check", artifact->opened);
     }
     return found;
@@ -80,7 +74,7 @@ size_t ArtifactsEpisodeMessageBox::showArtifacts(Widget& content)
 void ArtifactsEpisodeMessageBox::offerToPlay()
 {
     setTexts("", "MESSAGEBOX_CONTINUE", "");
-    setLabel(*this, "text2", formatEpisodeText("YOU_DISCAVERY_EPISODE"));
+    setChildText(*this, "text2", true, formatEpisodeText("YOU_DISCAVERY_EPISODE"));
     setChildVisible("text3", false);
 }
 
@@ -88,9 +82,9 @@ void ArtifactsEpisodeMessageBox::offerToSearch()
 {
     const bool isPaid = Device::instance()->getGameType() == PaidGame;
     setTexts("", "FIND_ARTIFACTS", isPaid ? "SKIP_AND_PLAY" : "SKIP_FOR_MANA");
-    setLabel(*this, "text2", formatEpisodeText("YOU_DISCAVERY_EPISODE2"));
-    setLabel(*this, "text3", "FOR_CONTINUE_PLAYING");
-    setLabel(*this, "txt_mana", std::to_string(config().getInt("mana_for_open_episode")));
+    setChildText(*this, "text2", true, formatEpisodeText("YOU_DISCAVERY_EPISODE2"));
+    setChildText(*this, "text3", true, "FOR_CONTINUE_PLAYING");
+    setChildText(*this, "txt_mana", true, std::to_string(config().getInt("mana_for_open_episode")));
     setChildVisible("text3", true);
     setChildVisible("scip_content", !isPaid);
 }

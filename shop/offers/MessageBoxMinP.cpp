@@ -30,25 +30,21 @@ void MessageBoxMinP::willAppear()
 
 void MessageBoxMinP::showPage()
 {
-    const auto setText = [this](const char* name, bool isKey, const std::string& text)
-    {
-        if (auto* const label = findChildOf<Label>(name))
-            label->setText(isKey, text);
-    };
     for (const char* part : {"redtape", "content_red"})
         setChildVisible(part, secondPage);
     for (const char* part : {"bluetape", "content_blue"})
         setChildVisible(part, !secondPage);
-    setText("text_close_button", true, secondPage ? "MESSAGEBOX_NO2_SUPER_OFFER" : "MESSAGEBOX_NO_SUPER_OFFER");
-    setText("text_name", true, secondPage ? "MESSAGEBOX_MINP_NAME_2" : "MESSAGEBOX_MINP_NAME_1");
+    setChildText(*this, "text_close_button", true,
+                 secondPage ? "MESSAGEBOX_NO2_SUPER_OFFER" : "MESSAGEBOX_NO_SUPER_OFFER");
+    setChildText(*this, "text_name", true, secondPage ? "MESSAGEBOX_MINP_NAME_2" : "MESSAGEBOX_MINP_NAME_1");
     if (secondPage)
         return;
 
     const std::string mana =
         std::to_string(getPackMana(findPackName(inAppName)) + getPackMana(findPackName(inAppName, "bonus")));
-    setText("mana_new", false, mana);
-    setText("text_info", false, formatString(localizedText("MESSAGEBOX_MINP_INFO_1"), mana));
-    setText("mana_old", false, std::to_string(getPackMana(findPackName(offerName))));
+    setChildText(*this, "mana_new", false, mana);
+    setChildText(*this, "text_info", false, formatString(localizedText("MESSAGEBOX_MINP_INFO_1"), mana));
+    setChildText(*this, "mana_old", false, std::to_string(getPackMana(findPackName(offerName))));
 }
 
 void MessageBoxMinP::onTimer(double)

@@ -66,8 +66,7 @@ void MessageBoxShowInAppBonus::willAppear()
                                                              {"gray_time", intToString(gray) + "h"},
                                                              {"dotted_time", intToString(dotted) + "h"}};
         for (const auto& [name, text] : texts)
-            if (auto* const label = mixture->findChildOf<Label>(name))
-                label->setText(false, text);
+            setChildText(*mixture, name, false, text);
     }
     setButtonDelegate(this, true);
 }

@@ -24,8 +24,7 @@ void MessageBoxX2::willAppear()
     showPackMana(findChildOf<Label>("old_price"), pack);
     for (const char* label : {"new_price", "new_price_shadow"})
         showPackMana(findChildOf<Label>(label), offers.addX2Prefix(pack));
-    if (auto* const sale = findChildOf<Label>("sale"))
-        sale->setText(false, "Bonus 100%");
+    setChildText(*this, "sale", false, "Bonus 100%");
 }
 
 void MessageBoxX2::buttonClicked(JButton* button)

@@ -70,12 +70,6 @@ bool InAppWidget::onEvent(const Event&)
 
 // What it shows
 
-void InAppWidget::setLabel(const char* name, bool isKey, const std::string& text)
-{
-    if (auto* const label = findChildOf<Label>(name))
-        label->setText(isKey, text);
-}
-
 void InAppWidget::setTimer(int64_t endTime)
 {
     if (auto* const timer = findChildOf<InappTimer>("timer"))
@@ -101,11 +95,12 @@ void InAppWidget::refresh()
     const int saving = salePercent("inapp1", settings, storeId, "mana");
     setChildVisible("stars", saving > 0);
     if (saving > 0)
-        setLabel("text_star", false, formatString(localizedText("SHOP_BONUS_SALE_PERCENTS"), std::to_string(saving)));
+        setChildText(*this, "text_star", false,
+                     formatString(localizedText("SHOP_BONUS_SALE_PERCENTS"), std::to_string(saving)));
 
     if (const BonusPack* const pack = findBonusPack(settings.child("what").asString()))
-        setLabel("manna", false, std::to_string(pack->getAmount("mana")));
-    setLabel("pay_by_sms", true, "SHOP_PAY_BY_SMS");
+        setChildText(*this, "manna", false, std::to_string(pack->getAmount("mana")));
+    setChildText(*this, "pay_by_sms", true, "SHOP_PAY_BY_SMS");
 
     if (findChild("bought_btn", true))
     {
@@ -123,16 +118,16 @@ void InAppWidget::showPrice(const StoreProduct* product)
     uint32_t oldPrice = 0;
     if (hasPrice)
     {
-        setLabel("price", false, shortenPriceText(price));
+        setChildText(*this, "price", false, shortenPriceText(price));
         oldPrice = computeOldPrice(product, purchases()->getProduct(purchases()->getCheapestManaProduct()));
         if (oldPrice <= static_cast<uint32_t>(priceToNumber(*product)))
             oldPrice = 0;
     }
     else
-        setLabel("price", true, "---");
+        setChildText(*this, "price", true, "---");
 
     if (oldPrice != 0)
-        setLabel("old_price", false, shortenPriceText(formatOldPrice(parsePriceTemplate(price), oldPrice)));
+        setChildText(*this, "old_price", false, shortenPriceText(formatOldPrice(parsePriceTemplate(price), oldPrice)));
     for (const char* part : {"old_price", "cross_out"})
         setChildVisible(part, oldPrice != 0);
 }

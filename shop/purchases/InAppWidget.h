@@ -30,7 +30,6 @@ private:
     void showBonus(const JsonDocument& settings);
     void raisePicture();
     void showOfferTime();
-    void setLabel(const char* label, bool isKey, const std::string& text);
     void setTimer(int64_t endTime);
     std::string addCurrency(const std::string& price) const;
 

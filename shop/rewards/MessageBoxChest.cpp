@@ -49,12 +49,11 @@ void MessageBoxChestSuccess::willAppear()
 {
     JMessageBox::willAppear();
     setButtonDelegate(this, true);
-    if (auto* const label = findChildOf<Label>("amount"))
-        label->setText(false, intToString(amount));
+    setChildText(*this, "amount", false, intToString(amount));
     if (auto* const picture = findChildOf<JImage>("img"); picture && good)
         picture->setImagePath(good->info.icon);
-    if (auto* const label = findChildOf<Label>("text"); label && good)
-        label->setText(true, good->info.longDesc);
+    if (good)
+        setChildText(*this, "text", true, good->info.longDesc);
 }
 
 void MessageBoxChestSuccess::buttonClicked(JButton*)

@@ -83,8 +83,7 @@ void MessageBoxFortune::willAppear()
     fillWheel(readSlots());
     for (int place = 1; place <= starCount; ++place)
         if (Widget* const price = findChild("price_" + std::to_string(place), true))
-            if (auto* const label = price->findChildOf<Label>("txt"))
-                label->setText(false, intToString(jackpotMana[starCount - place]));
+            setChildText(*price, "txt", false, intToString(jackpotMana[starCount - place]));
     jackpotStars = std::clamp(config().getSignedInt(starsKey), 0, starCount);
     showJackpotStars();
 }
@@ -161,8 +160,7 @@ void MessageBoxFortune::showSlot(const PlacedSlot& slot)
     const std::set<std::string> uncounted = {star, "_CHEST_", "_SPIN_", "disable_repetitions"};
     const Commodity* const good = findCommodity(slot.name);
     const std::string unit = good && good->worksForHours() ? "\u00A0" + localizedText("FORMAT_TIME_HOUR") : "";
-    if (auto* const label = prize->findChildOf<Label>("txt"))
-        label->setText(false, uncounted.contains(slot.name) ? "" : intToString(slot.quantity) + unit);
+    setChildText(*prize, "txt", false, uncounted.contains(slot.name) ? "" : intToString(slot.quantity) + unit);
 }
 
 void MessageBoxFortune::showJackpotStars()
@@ -199,8 +197,7 @@ void MessageBoxFortune::refreshSpinButtons()
     if (auto* const countdown = findChildOf<Label>("countdown"))
         countdown->setText(false, formatString(countdownFormat, formatTime(wait, countdown->getTextColor())));
     if (Widget* const button = findChild("spin", true))
-        if (auto* const price = button->findChildOf<Label>("price"))
-            price->setText(false, config().getString("fortune_spin_price"));
+        setChildText(*button, "price", false, config().getString("fortune_spin_price"));
 }
 
 void MessageBoxFortune::update(double elapsedMs)

@@ -56,23 +56,17 @@ void MessageBoxPentagram::willAppear()
     hearWhileShown({adAnswer});
     setChildVisible("close", false);
 
-    write("button_2_text", unsignedToString(purchasePrice));
-    write("button_3_text", unsignedToString(light3Price));
-    write("button_1_desc", "+" + intToString(glowPerAd));
-    write("button_bottom_desc", "+" + intToString(glowPerAd));
-    write("button_2_desc", "+" + intToString(glowPerPurchase));
+    setChildText(*this, "button_2_text", false, unsignedToString(purchasePrice));
+    setChildText(*this, "button_3_text", false, unsignedToString(light3Price));
+    setChildText(*this, "button_1_desc", false, "+" + intToString(glowPerAd));
+    setChildText(*this, "button_bottom_desc", false, "+" + intToString(glowPerAd));
+    setChildText(*this, "button_2_desc", false, "+" + intToString(glowPerPurchase));
     shownWait = -1;
     refreshTexts();
     refreshAdButtons();
     askForAd();
     std::vector<std::string> words = {"open"};
     sendEvent("event_messagebox_pentagram_open", this, &words);
-}
-
-void MessageBoxPentagram::write(const char* label, const std::string& text)
-{
-    if (auto* const child = findChildOf<Label>(label))
-        child->setText(false, text);
 }
 
 void MessageBoxPentagram::refreshTexts()
@@ -83,9 +77,10 @@ void MessageBoxPentagram::refreshTexts()
         return;
     shownWait = wait;
     shownPower = power;
-    write("title", formatString("%u/%u", countReactions(power), countReactions(getLightMaxPower())));
+    setChildText(*this, "title", false,
+                 formatString("%u/%u", countReactions(power), countReactions(getLightMaxPower())));
     for (const char* label : {"time", "button_4_text"})
-        write(label, wait > 0 ? formatTime(wait) : "");
+        setChildText(*this, label, false, wait > 0 ? formatTime(wait) : "");
 }
 
 void MessageBoxPentagram::update(double elapsedMs)

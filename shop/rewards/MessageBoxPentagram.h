@@ -26,7 +26,6 @@ private:
     void refreshAdButtons();
     void askForAd();
     bool buy(const std::string& button);    // false: there isn't mana enough
-    void write(const char* label, const std::string& text);
 
     bool isAdAvailable = false;
     int glowPerAd = 1;    // reactions' worth of light

@@ -75,8 +75,7 @@ void ShopBonusMessageBox::giveGoods() const
 void ShopBonusMessageBox::willAppear()
 {
     JMessageBox::willAppear();
-    if (auto* const label = findChildOf<Label>("message"))
-        label->setText(false, message);
+    setChildText(*this, "message", false, message);
     Widget* const content = findChild("bonus_content", true);
     if (!content)
         return;

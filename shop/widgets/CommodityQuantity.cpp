@@ -26,6 +26,6 @@ bool CommodityQuantity::onEvent(const Event&)
 
 void CommodityQuantity::refresh()
 {
-    if (auto* const value = findChildOf<Label>("value"); value && commodity)
-        value->setText(false, unsignedToString(commodity->getAmount()));
+    if (commodity)
+        setChildText(*this, "value", false, unsignedToString(commodity->getAmount()));
 }

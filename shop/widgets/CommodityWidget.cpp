@@ -133,6 +133,5 @@ void showDoubleManaBox(bool visible, Widget& widget, int amount)
     widget.setChildVisible("small", false);
     widget.setChildVisible("big", false);
     widget.setChildVisible("x2box", true);
-    if (auto* const label = widget.findChildOf<Label>("x2mana"))
-        label->setText(false, "+" + std::to_string(amount));
+    setChildText(widget, "x2mana", false, "+" + std::to_string(amount));
 }

@@ -253,3 +253,9 @@ void Label::drawContent()
     }
     drawMarkupRuns(lineHeight, font, getDrawColor(), runs);
 }
+
+void setChildText(Widget& parent, std::string_view name, bool isKey, const std::string& text)
+{
+    if (auto* const label = parent.findChildOf<Label>(name))
+        label->setText(isKey, text);
+}

@@ -54,3 +54,6 @@ private:
     bool isFormatted = false;
     bool isPlaced = false;
 };
+
+// Of the label with that name somewhere below; nothing when there is none.
+void setChildText(Widget& parent, std::string_view name, bool isKey, const std::string& text);
