@@ -2,6 +2,7 @@
 #include "core/TestEar.h"
 #include "core/TestWait.h"
 #include "online/OnlineFixture.h"
+#include "online/social/CompletionPoster.h"
 #include "online/social/OAuth.h"
 #include "online/social/SocialHandlerQueue.h"
 #include "online/social/SocialPosting.h"
@@ -293,6 +294,24 @@ TEST_F(SocialTest, badAnswersAreFailures)
         waitForAnswers(1);
         EXPECT_EQ(answers.back(), answer);
     }
+}
+
+TEST_F(SocialTest, facebookHearsWhatIsFinished)
+{
+    const ContentDevice content;    // the files of the game itself
+    setServices(services);
+    config.setString("social_net_FaceBookToken", "t");
+    start();
+    const CompletionPoster poster;
+    for (const char* package : {"dozovove", "main_game_1", "quest_1", "puzzle_1"})
+        flow->getGame(package)->setCompleted(true);
+    std::vector<std::string> posts;
+    for (const auto& request : server.takeRequests(3))
+        posts.push_back(request.address);
+    const std::string post = "/facebook/me/quorvane:complete?";
+    EXPECT_THAT(posts, ElementsAre(StartsWith(post + "episode=%3Ftype%3Depisode%26id%3Dmain_game_1&"),
+                                   StartsWith(post + "quest=%3Ftype%3Dquest%26id%3Dquest_1&"),
+                                   StartsWith(post + "puzzle=%3Ftype%3Dpuzzle%26id%3Dpuzzle_1&")));
 }
 
 TEST_F(SocialTest, postsNameWhatWasFound)
