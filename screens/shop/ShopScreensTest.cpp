@@ -27,6 +27,15 @@ protected:
         root->willDisappear();
         root->didDisappear();
     }
+    JImage* getPicture(const std::string& good)
+    {
+        return find<Widget>("scroll_field")->findChild(good)->findChildOf<JImage>("anim_icon");
+    }
+    void buy(const std::string& good)
+    {
+        find<Widget>("scroll_field")->findChild(good)->findChildOf<JButton>("buy")->click();
+        box.answer(JMessageBox::LeftButton);
+    }
 };
 
 TEST_F(Shop, tellsOfLowerPricesOnce)
@@ -65,13 +74,6 @@ TEST_F(Shop, whatWorksByItselfFliesToItsPlaceAndBack)
     config.setInt("price_shop_gray", 40);
     setMana(200);
     open();
-    const auto getPicture = [this](const char* good)
-    { return find<Widget>("scroll_field")->findChild(good)->findChildOf<JImage>("anim_icon"); };
-    const auto buy = [this](const char* good)
-    {
-        find<Widget>("scroll_field")->findChild(good)->findChildOf<JButton>("buy")->click();
-        box.answer(JMessageBox::LeftButton);
-    };
     JImage *const dotted = getPicture("dotted"), *const gray = getPicture("gray");
     const ofRectangle home = dotted->getRect(), grayHome = gray->getRect();
     buy("dotted");
@@ -90,6 +92,32 @@ TEST_F(Shop, whatWorksByItselfFliesToItsPlaceAndBack)
     root->willAppear();
     update(16);
     EXPECT_EQ(gray->getRect(), grayHome);
+}
+
+TEST_F(Shop, lightFliesToItsGaugeAndFillsIt)
+{
+    struct LightDevice : GameFiles
+    {
+        using GameFiles::GameFiles;
+        int getGameType() const override { return F2pGame; }
+    } lightDevice(device);
+    registerGameTypes();
+    GameFlow flow;
+    flow.init();
+    config.setInt("initgame_params_light_power", 40);
+    flow.lightDisplay.start();
+    config.setInt("price_shop_light1", 20);
+    setMana(200);
+    open();
+    const ofRectangle home = getPicture("light1")->getRect();
+    buy("light1");
+    update(100, 3);
+    EXPECT_LT(getPicture("light1")->getPosition().y, home.y - 50);
+    update(100, 14);
+    flow.update(5000);
+    update(16);
+    EXPECT_EQ(find<Label>("pentagram_stat")->getText(), "10/10");
+    close();
 }
 
 TEST_F(Shop, theButtonInTheMenuShowsTheManaOfWhoeverPlays)
