@@ -1,5 +1,6 @@
 #include "app/TestGame.h"
 #include "game/state/GameFlow.h"
+#include "goods/CommodityManager.h"
 #include "goods/NotificationMng.h"
 #include "ui/Dialog.h"
 #include "ui/Layout.h"
@@ -59,6 +60,8 @@ static void expectReadable(const Widget& widget, const ofRectangle& cover)
 TEST_P(Shapes, tellNewsBesideTheCountersTheGoalAndTheStory)
 {
     TestGame game(GAME_DATA, GetParam());
+    for (const char* frames : {"dotted", "gray"})    // their time counts down there
+        findCommodity(frames)->add(24, true);
     for (const char* package : {"main_game_1", "quest_1", "puzzle_1"})
     {
         game->handleCommand("play_episode", {package, "", "1"});
