@@ -101,10 +101,8 @@ void WayOn::dialogShown(Dialog* dialog, DialogTag)
     Game& game = *gameFlow()->getCurrentGame();
     if (!dialog)
         return;
-    if (auto* picture = dialog->findChildOf<JImage>("icon"))
-        picture->setImagePath(getPlacePicture(game));
-    if (auto* way = dialog->findChildOf<JImage>("way"))
-        way->setImagePath(getWayPicture(game));
+    setChildImage(*dialog, "icon", getPlacePicture(game));
+    setChildImage(*dialog, "way", getWayPicture(game));
 
     const std::string title = game.completed ? localizedText("WAY_ON_ALL_FOUND") : getOwnText(game, "wayOnTitle");
     const std::pair<const char*, std::string> texts[] = {

@@ -340,7 +340,7 @@ def check_calls():
     calls = [
         ("screen", r'(?:changeLayout\(|cmd="(?:show_)?layout" param=)"(\w+)"',
          named(r'<Layout name="(\w+)"', layouts) | {"back"}),
-        ("part of a screen", r'\b(?:findChild\w*(?:<\w+>)?\(|setChildVisible\(|setChildText\([^,]+, )"(\w+)"[,)]',
+        ("part of a screen", r'\b(?:findChild\w*(?:<\w+>)?\(|setChildVisible\(|setChild(?:Text|Image)\([^,]+, )"(\w+)"[,)]',
          named(r'\bname="([^"]+)"', layouts) | named(r'Widget>?\("(\w+)"', sources(".cpp", ".h")) | SPARED),
         ("sound", r'(?:[pP]lay(?:Sound)?(?:IfEnabled)?>?\(|\bsound=)"((?!sfx_)[a-z]\w+)"', sounds),
         ("sound", r'key="sfx_\w+">(\w+)<', sounds),

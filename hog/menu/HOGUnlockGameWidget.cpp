@@ -109,6 +109,6 @@ void fillHOGUnlockDialog(const std::string& id, Dialog& box)
     row->setPositionXY((container->getBounds().width - row->getBounds().width) / 2, 0);
 
     const std::string view = getPropertyOr(game, "info_bkg", "");
-    if (auto* picture = box.findChildOf<JImage>("level_picture"); picture && !view.empty())
-        picture->setImagePath(view);
+    if (!view.empty())
+        setChildImage(box, "level_picture", view);
 }

@@ -68,8 +68,7 @@ void BaseGroupLandscapeWidgetElements::showSketch()
 {
     const std::string path = getSketchPath(group);
     isSketchMissing = !isImageReady(path);
-    if (auto* const sketch = findChildOf<JImage>("group_sketch"))
-        sketch->setImagePath(isSketchMissing ? "" : path);
+    setChildImage(*this, "group_sketch", isSketchMissing ? "" : path);
 }
 
 void BaseGroupLandscapeWidgetElements::refreshElementList()

@@ -14,12 +14,6 @@ namespace
 {
 constexpr DialogTag resetTag = 0, detailsTag = 1;
 
-void setPicture(Widget& parent, const std::string& path)
-{
-    if (auto* icon = parent.findChildOf<JImage>("icon"))
-        icon->setImagePath(path);
-}
-
 std::string getPicture(const Achievement& achievement)
 {
     return achievement.done ? achievement.image : "achievements/lock_achievement.png";
@@ -27,7 +21,7 @@ std::string getPicture(const Achievement& achievement)
 
 void describe(Widget& box, const Achievement& achievement)
 {
-    setPicture(box, achievement.image);
+    setChildImage(box, "icon", achievement.image);
     setChildText(box, "caption", true, achievement.name);
     setChildText(box, "desc", true, achievement.desc);
 }
@@ -71,7 +65,7 @@ void AchievementsLayout::fillList()
         button->delegate = this;
         setChildText(*button, "atext_name", true, achievement.name);
         setChildText(*button, "atext", true, achievement.desc);
-        setPicture(*button, getPicture(achievement));
+        setChildImage(*button, "icon", getPicture(achievement));
     }
 
     setChildText(*this, "achi_percent", false, formatString(localizedText("ACHIEVEMENTS_PROGRESS"), doneCount, count));

@@ -37,8 +37,7 @@ bool ArtCompleteWidget::onEvent(const Event& event)
 
 void ArtCompleteWidget::dialogShown(Dialog* dialog, DialogTag)
 {
-    if (auto* icon = dialog->findChildOf<JImage>("icon"))
-        icon->setImagePath(artifact->getImage());
+    setChildImage(*dialog, "icon", artifact->getImage());
     sendEvent("EFF_ART_RIGHT_HIDE", this);
 }
 

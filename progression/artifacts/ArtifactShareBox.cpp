@@ -7,11 +7,7 @@ ArtifactShareBox::ArtifactShareBox() : ShareBox("message_box/message_box_share_a
 void ArtifactShareBox::offer(const Artifact& artifact, const std::optional<std::string>& preset,
                              std::function<void()> closed)
 {
-    const auto show = [this, &artifact]
-    {
-        if (auto* const icon = findChildOf<JImage>("icon"))
-            icon->setImagePath(artifact.getImage());
-    };
+    const auto show = [this, &artifact] { setChildImage(*this, "icon", artifact.getImage()); };
     ask({.preset = preset,
          .show = show,
          .share = [&artifact](const std::string& network) { artifact.share(network); },

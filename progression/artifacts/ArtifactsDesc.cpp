@@ -28,8 +28,7 @@ Artifact* ArtifactsDesc::getArtifact() const
 void ArtifactsDesc::show(const Artifact& artifact)
 {
     setChildText(*this, "desc", true, artifact.desc);
-    if (auto* icon = findChildOf<JImage>("icon"))
-        icon->setImagePath(artifact.getImage());
+    setChildImage(*this, "icon", artifact.getImage());
 
     const std::vector<ElementSlot*> slots = takePlaces(findChild("slots", true), artifact.elements.size());
     for (size_t i = 0; i < slots.size(); ++i)

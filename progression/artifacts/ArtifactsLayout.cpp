@@ -86,8 +86,7 @@ void ArtifactsLayout::takeArtifact()
     if (!artifact)
         return;
     setChildText(*this, "enigma", true, artifact->enigma);
-    if (auto* icon = findChildOf<JImage>("icon"))
-        icon->setImagePath(artifact->getImage());
+    setChildImage(*this, "icon", artifact->getImage());
 }
 
 // Filling the slots

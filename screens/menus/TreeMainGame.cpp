@@ -39,8 +39,7 @@ void TreeMainGame::showProgress()
 {
     const GameFlow::ElementCounts found = gameFlow()->countOpenedElements();
     setChildText(*this, "found", false, formatString(localizedText("JOURNEY_FOUND"), found.opened, found.available));
-    if (auto* const picture = findChildOf<JImage>("chain_progress"))
-        picture->setImagePath(getProgressPicture());
+    setChildImage(*this, "chain_progress", getProgressPicture());
 }
 
 void TreeMainGame::playEpisode(const std::string& package, const std::string& transition)

@@ -218,8 +218,7 @@ bool BonusScrollList::fillSlot(Widget& slot, const Bonus& bonus)
     setChildText(slot, "desc", true, handler ? handler->getDescText() : "SHOP_BONUS_DESC_" + type);
     if (Widget* const box = slot.findChild("box", true))
         BonusPackWidget::setContents(*box, pack, false);
-    if (auto* const picture = slot.findChildOf<JImage>("free_icon"))
-        picture->setImagePath(getIcon(type));
+    setChildImage(slot, "free_icon", getIcon(type));
     if (auto* const button = slot.findChildOf<JButton>("btn"))
     {
         button->delegate = this;

@@ -123,8 +123,7 @@ void ShopItem::unloadResources()
 void ShopItem::setPicture(const std::string& path)
 {
     for (const char* name : {"icon", "anim_icon"})
-        if (auto* const picture = findChildOf<JImage>(name))
-            picture->setImagePath(path);
+        setChildImage(*this, name, path);
 }
 
 void ShopItem::update(double elapsedMs)

@@ -31,8 +31,8 @@ void setTexts(Widget& box, std::initializer_list<const char*> labels, const std:
 
 void setPicture(Widget& box, const char* name, const std::string& path)
 {
-    if (auto* const picture = box.findChildOf<JImage>(name); picture && !path.empty())
-        picture->setImagePath(path);
+    if (!path.empty())
+        setChildImage(box, name, path);
 }
 
 void fillPackItemSlot(Widget& slot, const BonusPackItem& item)

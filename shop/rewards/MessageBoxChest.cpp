@@ -50,10 +50,10 @@ void MessageBoxChestSuccess::willAppear()
     JMessageBox::willAppear();
     setButtonDelegate(this, true);
     setChildText(*this, "amount", false, intToString(amount));
-    if (auto* const picture = findChildOf<JImage>("img"); picture && good)
-        picture->setImagePath(good->info.icon);
-    if (good)
-        setChildText(*this, "text", true, good->info.longDesc);
+    if (!good)
+        return;
+    setChildImage(*this, "img", good->info.icon);
+    setChildText(*this, "text", true, good->info.longDesc);
 }
 
 void MessageBoxChestSuccess::buttonClicked(JButton*)

@@ -15,8 +15,7 @@ void CommodityWidget::show(const Commodity* good, uint32_t howMuch)
 
 void CommodityWidget::refresh()
 {
-    if (auto* const picture = findChildOf<JImage>("img"))
-        picture->setImagePath(commodity ? commodity->info.icon : "");
+    setChildImage(*this, "img", commodity ? commodity->info.icon : "");
     // Light is told in a row of its own, with an amount of its own.
     const bool isLight = commodity && commodity->info.name.starts_with("light");
     if (auto* const label = findChildOf<Label>("amount", !isLight))
@@ -26,8 +25,7 @@ void CommodityWidget::refresh()
 void CommodityWidget::didDisappear()
 {
     if (commodity)
-        if (auto* const picture = findChildOf<JImage>("img"))
-            picture->setImagePath("");
+        setChildImage(*this, "img", "");
     commodity = nullptr;
     Widget::didDisappear();
 }

@@ -136,3 +136,9 @@ ofRectangle JImage::findPlace(float width, float height) const
     const float scale = contentMode == AspectFill ? std::max(across, down) : std::min(across, down);
     return {(bounds.width - width * scale) / 2, (bounds.height - height * scale) / 2, width * scale, height * scale};
 }
+
+void setChildImage(Widget& parent, std::string_view name, const std::string& path)
+{
+    if (auto* const image = parent.findChildOf<JImage>(name))
+        image->setImagePath(path);
+}

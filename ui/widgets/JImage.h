@@ -47,3 +47,6 @@ protected:
 private:
     HeldImage heldImage;
 };
+
+// Of the image with that name somewhere below; nothing when there is none.
+void setChildImage(Widget& parent, std::string_view name, const std::string& path);
