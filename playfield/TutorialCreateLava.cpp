@@ -139,17 +139,17 @@ void TutorialCreateLava::showWayToReaction(const Table& table)
                                  left.groups->findChild(firstGroup));
     }
     else if (left.elements && left.elements->getGroup() != firstGroup)
-        askToClose(*left.elements, TutorialDirection::LeftDown);
+        askToClose(*left.elements);
     else if (left.elements)
         showWayInSecondSide(table, left);
 }
 
-void TutorialCreateLava::askToClose(BaseGroupLandscapeWidgetElements& elements, TutorialDirection direction)
+void TutorialCreateLava::askToClose(BaseGroupLandscapeWidgetElements& elements)
 {
     const bool hasHint = ofToInt(getPropertyOr(gameFlow()->getCurrentGame(), "HINT_USED", "0")) > 0;
     if (!hasHint)    // or it may have opened the group
-        arrows.showArrowAtWidget("arrow_group_collapse", "TUTORIAL_TAP_GROUP_TO_COLLAPSE", direction,
-                                 elements.findChild("group", true));
+        arrows.showArrowAtWidget("arrow_group_collapse", "TUTORIAL_TAP_GROUP_TO_COLLAPSE", TutorialDirection::LeftDown,
+                                 elements.findChild("group", true));    // over its own side, not over the other one
 }
 
 void TutorialCreateLava::showWayInSecondSide(const Table& table, const View& left)
@@ -161,7 +161,7 @@ void TutorialCreateLava::showWayInSecondSide(const Table& table, const View& lef
     if (!right.elements)
         return;
     if (right.elements->getGroup() != secondGroup)
-        return askToClose(*right.elements, TutorialDirection::RightDown);
+        return askToClose(*right.elements);
 
     const BaseElementImage* selected = table.getSelectedElement();
     if (selected && selected->getElementName() == firstElement)

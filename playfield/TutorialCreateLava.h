@@ -33,7 +33,7 @@ private:
     void guide(const BaseGroupLandscapeGameWidget& table);
     void showWayToReaction(const BaseGroupLandscapeGameWidget& table);
     void showWayInSecondSide(const BaseGroupLandscapeGameWidget& table, const View& left);
-    void askToClose(BaseGroupLandscapeWidgetElements& elements, TutorialDirection direction);
+    void askToClose(BaseGroupLandscapeWidgetElements& elements);
     void showNewElement(const BaseGroupLandscapeGameWidget& table);
     void guideUpright(LayoutGroups& screen);
     void showWayToReaction(LayoutGroups& screen);
