@@ -136,17 +136,25 @@ void BaseGroupLandscapeGameWidget::showGroupsAtOnce()
 
 void BaseGroupLandscapeGameWidget::showPane(int side, const std::string& pane, const std::string& transition)
 {
-    if (JButton* button = findSearchButton(side))
-    {
-        const bool staysInSearch = pane == "log_panel" && lastPaneName == "search_panel" && button->getState().empty();
-        button->setState(pane == "search_panel" || pane == "hint1" || staysInSearch ? "close" : "");
-    }
     if (side == selectionSide && pane != "elements")
         deselect();
     if (sides[side].pane)
         sides[side].pane->switchPane(pane, transition);
-    if (pane != "log_panel")
-        lastPaneName = pane;
+}
+
+void BaseGroupLandscapeGameWidget::onPaneChanged()
+{
+    hand.endDrag();
+    for (const int side : {Left, Right})
+        if (JButton* button = findSearchButton(side))
+            button->setState(showsSearch(side) ? "close" : "");
+}
+
+// The hint of an element counts, too: the same button closes it.
+bool BaseGroupLandscapeGameWidget::showsSearch(int side) const
+{
+    const PaneControllerWidget* pane = sides[side].pane;
+    return pane && (pane->isPaneOpen("search_panel") || pane->isPaneOpen("hint1"));
 }
 
 JButton* BaseGroupLandscapeGameWidget::findSearchButton(int side)
@@ -161,8 +169,7 @@ void BaseGroupLandscapeGameWidget::buttonClicked(JButton* button)
         const PaneControllerWidget* pane = sides[side].pane;
         if (button != findSearchButton(side) || !pane || pane->isSwitching())
             continue;
-        const bool opens = !pane->isPaneOpen("search_panel") && !pane->isPaneOpen("hint1");
-        showPane(side, opens ? "search_panel" : "back", "crossfade2");
+        showPane(side, showsSearch(side) ? "back" : "search_panel", "crossfade2");
     }
 }
 

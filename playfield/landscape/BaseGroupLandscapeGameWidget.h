@@ -72,7 +72,7 @@ public:
     void onElementReleased(BaseElementImage* image, const ofPoint& point) override { hand.release(*image, point); }
     void buttonClicked(JButton* button) override;    // of the searches
     bool onEvent(const Event& event) override;
-    void onPaneChanged() override { hand.endDrag(); }
+    void onPaneChanged() override;
 
 protected:
     struct SideAction
@@ -95,6 +95,7 @@ protected:
 
 private:
     JButton* findSearchButton(int side);
+    bool showsSearch(int side) const;
     bool runPendingAction();    // whether nothing of it is left
     bool tryReactionByNames(const std::string& left, const std::string& right);
     void selectElementByName(int side, const std::string& element);
@@ -103,6 +104,5 @@ private:
     ElementDragLandscape hand{*this};
     int selectionSide = Left;
     std::deque<PendingAction> pendingActions;
-    std::string lastPaneName = "game";    // the log does not count
-    JButton inputBlocker;                 // over the whole screen while a hint plays
+    JButton inputBlocker;    // over the whole screen while a hint plays
 };

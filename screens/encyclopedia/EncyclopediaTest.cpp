@@ -1,5 +1,6 @@
 #include "playfield/PlayfieldFixture.h"
 #include "playfield/landscape/BaseGroupLandscapeGameWidget.h"
+#include "playfield/landscape/LayoutGroupsLandscape.h"
 #include "screens/RegisterScreens.h"
 #include "screens/encyclopedia/LayoutEncyclopedia.h"
 #include "screens/encyclopedia/LayoutHint1.h"
@@ -102,4 +103,32 @@ TEST_F(Encyclopedia, anElementTappedInTheSearchIsSelectedInItsGroup)
     EXPECT_EQ(game->getSelectedElement()->getElementName(), "Earth");
     EXPECT_TRUE(game->getPane(0)->isPaneOpen("game"));
     navigation.reset();
+}
+
+TEST_F(Encyclopedia, theButtonsOfTheSearchesTellWhichOfThemShows)
+{
+    open<LayoutGroupsLandscape>("groups/groups.xml");
+    auto* const game = find<BaseGroupLandscapeGameWidget>("game");
+    update(16, 30);
+    const struct
+    {
+        const char* button;
+        bool showsLeft, showsRight;
+    } steps[] = {
+        {"search_button_left", true, false},
+        {"log", false, false},
+        {"search_button_right", false, true},
+        {"log", true, true},
+        {"hint", true, false},
+        {"hint", true, true},
+        {"search_button_left", false, true},
+    };
+    for (const auto& [button, showsLeft, showsRight] : steps)
+    {
+        find<JButton>(button)->click();
+        update(50, 12);
+        EXPECT_EQ(game->getPane(0)->isPaneOpen("search_panel"), showsLeft) << button;
+        EXPECT_EQ(find<JButton>("search_button_left")->getState(), showsLeft ? "close" : "") << button;
+        EXPECT_EQ(find<JButton>("search_button_right")->getState(), showsRight ? "close" : "") << button;
+    }
 }

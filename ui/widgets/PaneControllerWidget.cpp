@@ -109,14 +109,15 @@ bool PaneControllerWidget::onEvent(const Event& event)
 
 void PaneControllerWidget::layoutWillChange(ChangeWidgetController*, const std::string& name)
 {
+    if (name != currentPane)
+    {
+        previousPane = getPane(currentPane);
+        currentPane = name;
+        addChild(getPane(name), 100, true);
+        fitToChildrenUpwards();
+    }
     if (delegate)
         delegate->onPaneChanged();
-    if (name == currentPane)
-        return;
-    previousPane = getPane(currentPane);
-    currentPane = name;
-    addChild(getPane(name), 100, true);
-    fitToChildrenUpwards();
 }
 
 void PaneControllerWidget::layoutDidChange(ChangeWidgetController*, const std::string&)
