@@ -1,6 +1,7 @@
 #include "media/MarkupText.h"
 
 #include "framework/ColorTag.h"
+#include "framework/FontSize.h"
 #include "framework/Graphics.h"
 
 #include <algorithm>
@@ -8,19 +9,6 @@
 
 namespace
 {
-
-class FontSize
-{
-public:
-    FontSize(ScalingFont& font, int size) : font(font), former(font.getSize()) { font.setSize(size); }
-    ~FontSize() { font.setSize(former); }
-    FontSize(const FontSize&) = delete;
-
-private:
-    ScalingFont& font;
-    float former;
-};
-
 // A text taken apart into what shows and what does not.
 struct MarkedText
 {
@@ -145,7 +133,6 @@ float alignInRoom(float room, int alignment)
 {
     return alignment == 1 ? 0 : alignment == 2 ? room / 2 : room;
 }
-
 }
 
 std::string fitMarkupText(const std::string& text, ScalingFont* font, float width, int lineHeight, int* widest,

@@ -2,6 +2,7 @@
 
 #include "core/LocalizedText.h"
 #include "core/Xml.h"
+#include "framework/FontSize.h"
 #include "framework/Graphics.h"
 #include "game/state/GameFlow.h"
 #include "game/widgets/GroupImagesManager.h"
@@ -148,7 +149,7 @@ void GroupImage::drawName() const
     if (!font || groupName.empty())
         return;
     const std::string text = localizedText(groupName);
-    font->setSize(namePlace.fontSize);
+    const FontSize size(*font, namePlace.fontSize);
     if (const float width = font->stringWidth(text); width > namePlace.width)
         font->setSize(namePlace.fontSize * namePlace.width / width);
 
@@ -162,7 +163,6 @@ void GroupImage::drawName() const
     ofSetHexColor(0xFFFFF6E0);
     font->drawString(text, x, y);
     ofPopMatrix();
-    font->setSize(0);
 }
 
 void GroupImage::drawHalo() const

@@ -4,6 +4,7 @@
 #include "core/KeyCode.h"
 #include "core/Utf8.h"
 #include "core/Xml.h"
+#include "framework/FontSize.h"
 #include "framework/Graphics.h"
 #include "ui/text/Localization.h"
 
@@ -75,10 +76,8 @@ float EditWidget::getWidth(int end) const
     ScalingFont* font = getFont();
     if (!font)
         return 0;
-    font->setSize(lineHeight);
-    const float width = font->stringWidth(getPart(0, end));
-    font->setSize(0);
-    return width;
+    const FontSize size(*font, lineHeight);
+    return font->stringWidth(getPart(0, end));
 }
 
 int EditWidget::findPosition(const ofPoint& point) const
@@ -289,9 +288,8 @@ void EditWidget::drawContent()
     if (!font)
         return;
 
-    font->setSize(lineHeight);
+    const FontSize size(*font, lineHeight);
     const float textHeight = font->getLineHeight();
-    font->setSize(0);
     const auto drawBar = [&](float x, float width, float height, uint32_t color)
     {
         ofSetHexColor(color);

@@ -1,3 +1,4 @@
+#include "core/KeyCode.h"
 #include "ui/TestScreen.h"
 #include "ui/animation/AnimationController.h"
 #include "ui/widgets/EditWidget.h"
@@ -68,8 +69,8 @@ TEST_F(EveryWidget, isDrawnInEveryState)
     root->touchDown({400, 100});    // stays pressed
     auto* edit = find<EditWidget>("edit");
     edit->touchDown(edit->getRect().getCenter());
-    edit->keyPressed(2305);
-    for (const int key : {356, 356, 356})
+    edit->keyPressed(Key::LeftShift);
+    for (const int key : {Key::Left, Key::Left, Key::Left})
     {
         edit->keyPressed(key);
         edit->keyReleased(key);
