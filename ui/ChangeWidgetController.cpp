@@ -171,7 +171,7 @@ void ChangeWidgetController::startPreparingNext()
 {
     state = PreparingNext;
     next.stop();
-    const std::string target = foreseeTarget();
+    const std::string target = findTarget();
     if (!target.empty() && target != currentName)
         next.start(getOrAcquire(target));
 }
@@ -184,17 +184,17 @@ void ChangeWidgetController::switchWidgets()
     if (!pendingChange)
         return;    // it has set another widget
 
-    SimpleMessageQueue* messages = getMessageQueue();
-    Widget* outgoing = find(currentName);
-    const bool skipsOutgoing = (messages && !messages->getMessage(getIntermediateList(currentName)).empty()) ||
-                               (outgoing && outgoing->isIntermediate());
+    const std::string target = findTarget();    // anew, as it may have left a message
     const Change change = *std::exchange(pendingChange, std::nullopt);
     const bool goesBack = change.name == Back;
-    const std::string target = goesBack ? takeBackTarget(skipsOutgoing) : change.name;
+    if (goesBack && keepHistory && !history.empty() && !isSkippedByBack(currentName))
+        history.pop_back();    // the current widget's own entry
+    if (SimpleMessageQueue* const messages = getMessageQueue())
+        messages->getMessage(getIntermediateList(currentName));
 
     if (target.empty() || target == currentName)
     {
-        if (outgoing)
+        if (Widget* const outgoing = find(currentName))
         {
             outgoing->didDisappear();    // back on the oldest screen, or reopened
             outgoing->willAppear();
@@ -238,8 +238,8 @@ void ChangeWidgetController::finishChange()
         sendTextEvent("event_widget_did_change", this, currentName);
 }
 
-// Where the change leads that is to come. Neither the history nor the messages change yet.
-std::string ChangeWidgetController::foreseeTarget()
+// Where the pending change leads.
+std::string ChangeWidgetController::findTarget()
 {
     const std::string& name = pendingChange->name;
     if (name != Back)
@@ -253,15 +253,6 @@ bool ChangeWidgetController::isSkippedByBack(const std::string& name)
     const SimpleMessageQueue* const messages = getMessageQueue();
     const Widget* const widget = find(name);
     return (messages && messages->hasMessage(getIntermediateList(name))) || (widget && widget->isIntermediate());
-}
-
-std::string ChangeWidgetController::takeBackTarget(bool skipsOutgoing)
-{
-    if (!keepHistory)
-        return "";
-    if (!skipsOutgoing && !history.empty())
-        history.pop_back();    // the current widget's own entry
-    return history.empty() ? "" : history.back();
 }
 
 void ChangeWidgetController::startTransition(const std::string& name)

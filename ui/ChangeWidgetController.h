@@ -73,9 +73,8 @@ private:
     void switchWidgets();
     void finishChange();
     void startTransition(const std::string& name);
-    std::string foreseeTarget();
+    std::string findTarget();
     bool isSkippedByBack(const std::string& name);
-    std::string takeBackTarget(bool skipsOutgoing);
     Widget* find(const std::string& name);
     Widget* getOrAcquire(const std::string& name);
     void releaseIfHeld(const std::string& name);

@@ -11,8 +11,9 @@
 class Layout;
 
 // Makes the screens named in a layouts list on first use and keeps them until they are purged.
-// <Layouts aspect="landscape"><Layout name="Options" xml="options/options.xml" class="OptionsLayout"/></Layouts>
-// An area of the game has a list of its own: <List xml="shop/layouts.xml"/>. Play time runs where it says play_time="1".
+// <Layouts aspect="landscape"><Layout name="Options" xml="options/options.xml" class="LayoutOptions"/></Layouts>
+// An area of the game has a list of its own: <List xml="shop/layouts.xml"/>. Play time runs where it says
+// play_time="1".
 class LayoutManager : public EventListener
 {
 public:
