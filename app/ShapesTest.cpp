@@ -42,6 +42,21 @@ TEST_P(Shapes, tellWhichTreasuresThePartOfTheJourneyStillNeeds)
     EXPECT_TRUE(box->findChild("artifact_4", true)->isVisible());
 }
 
+TEST_P(Shapes, tellWhereTheJourneyGoesOn)
+{
+    TestGame game(GAME_DATA, GetParam());
+    for (const char* package : {"main_game_2", "main_game_1"})
+    {
+        game->handleCommand("play_episode", {package, "", "1"});
+        game.play(2);
+    }
+    getCurrentLayout()->findChildOf<JButton>("next_episode")->click();
+    game.play(3);
+    Dialog* const box = getDialogManager()->getCurrentDialog();
+    ASSERT_NE(box, nullptr);
+    EXPECT_EQ(box->findChildOf<Label>("message")->getText(), "Here we are: The Village.");
+}
+
 static ofRectangle getPlaceOf(const Widget& widget)
 {
     const ofPoint corner = widget.getGlobalTransform().transformPoint({});
