@@ -119,8 +119,8 @@ def check_texts(packages, elements):
     pairs = {pair for package in packages for pair in package.reactions}
     for folder in (DATA / "localization" / language for language in languages):
         links = lines_of(folder / "knowledge.xml", r'name="([^"]+)"')
-        for name in elements - links.keys():
-            fault(folder / "knowledge.xml", 1, f"{name} has no link, so its button to the encyclopedia is dead")
+        for name in (elements | lines_of(ARTIFACTS, r'id="([^"]+)"').keys()) - links.keys():
+            fault(folder / "knowledge.xml", 1, f"{name} has no link to the encyclopedia")
         for number, row in rows_of(folder / "quotes.txt"):
             if len(row) > 1 and row[0] not in elements or len(row) > 3:
                 fault(folder / "quotes.txt", number, f"{row[0]} is no element" if len(row) < 4 else "a comma outside quotes")
@@ -154,15 +154,22 @@ def check_pictures(packages, elements):
 
 
 def check_ways(packages):
-    """Whatever there is to play is listed, and opens from the start or by playing."""
+    """Whatever there is to play is listed, and opens from the start or by playing. The way on is told."""
     listed = {package.path for package in packages}
     given = lines_of(PACKAGES, r'<Package name="(\w+)"[^>]* unlocked="1"')
     opened = {parameter for package in packages for command, parameter in package.commands if command == "unlock"}
+    logged = lines_of(ACHIEVEMENTS, r'openfeintid="go_to_(\w+)"')
     for path in set(DATA.glob("data/*/episode.xml")) - listed:
         fault(path, 1, f"{PACKAGES.relative_to(ROOT)} doesn't list it")
     for package in packages:
         if package.name not in given.keys() | opened:
             fault(package.path, 1, f"nothing unlocks {package.name}")
+        if package.type != "main" or not package.following:
+            continue
+        for text in {"wayOnTitle", "wayOnStays", "wayOnHiding"} - package.properties.keys():
+            fault(package.path, 1, f"it has no {text}, though the journey goes on")
+        if package.following not in logged:
+            fault(ACHIEVEMENTS, 1, f"the log doesn't tell of the way to {package.following}")
     hidden = {DATA / file for file in lines_of(HIDDEN, r"<Game>([^<]+)<")}
     for path in set(HIDDEN.parent.glob("*.xml")) - hidden - {HIDDEN}:
         fault(path, 1, f"{HIDDEN.relative_to(ROOT)} doesn't list it")
