@@ -62,7 +62,9 @@ def check_layouts_and_lists(known):
     for path in sorted(DATA.rglob("*.xml")):
         if "localization" in path.parts:
             continue
-        for line, _, tag, attributes in read_tags(path):
+        for line, depth, tag, attributes in read_tags(path):
+            if depth == 0 and tag != "MessageBox" and "anchor" in attributes:
+                fault(path, line, "an anchor counts only where this file is included")
             for name, value in attributes.items():
                 kind = KIND_OF.get(name)
                 if not kind and name not in code:
