@@ -1,7 +1,10 @@
 #include "app/TestGame.h"
+#include "core/Paths.h"
+#include "core/TestWait.h"
 #include "game/state/GameFlow.h"
 #include "goods/CommodityManager.h"
 #include "goods/NotificationMng.h"
+#include "media/sound/FakeSoundFactory.h"
 #include "ui/Dialog.h"
 #include "ui/Layout.h"
 #include "ui/widgets/JButton.h"
@@ -61,6 +64,22 @@ static ofRectangle getPlaceOf(const Widget& widget)
 {
     const ofPoint corner = widget.getGlobalTransform().transformPoint({});
     return {corner.x, corner.y, widget.getBounds().width, widget.getBounds().height};
+}
+
+TEST_P(Shapes, letTheMenusButtonsBeHeardUnderThePointer)
+{
+    FakeSoundFactory sounds;
+    TestGame game(GAME_DATA, GetParam());
+    for (const char* menu : {"MainMenu", "MainGameMenu"})
+    {
+        game->mouseMoved({});
+        game->changeLayout(menu);
+        game.play(2);
+        sounds.playing.clear();
+        const ofRectangle place = getPlaceOf(*getCurrentLayout()->findChild("play", true));
+        game->mouseMoved({place.x + place.width / 2, place.y + place.height / 2});
+        EXPECT_TRUE(waitUntil([&] { return sounds.playing.contains(getDataPath("sounds/button_hover.ogg")); })) << menu;
+    }
 }
 
 static void expectReadable(const Widget& widget, const ofRectangle& cover)
