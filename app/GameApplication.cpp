@@ -182,8 +182,7 @@ void GameApplication::dialogClosed(Dialog* dialog, DialogTag tag)
     if (tag != exitTag)
         return;
     exitBoxShown = false;
-    const auto* box = dynamic_cast<JMessageBox*>(dialog);
-    if (box && box->getResult() == JMessageBox::LeftButton)
+    if (getAnswer(dialog) == JMessageBox::LeftButton)
         endGame();
 }
 

@@ -83,9 +83,9 @@ bool SaveTrouble::dismissQuestion()
 void SaveTrouble::dialogClosed(Dialog* dialog, DialogTag tag)
 {
     shown.erase(tag);
-    const auto* box = tag == unsavedTag ? dynamic_cast<JMessageBox*>(dialog) : nullptr;
-    if (box && box->getResult() == JMessageBox::LeftButton)
+    const int answer = tag == unsavedTag ? getAnswer(dialog) : JMessageBox::Open;
+    if (answer == JMessageBox::LeftButton)
         quit();
-    else if (box && box->getResult() == JMessageBox::RightButton)
+    else if (answer == JMessageBox::RightButton)
         Application::instance()->quit();
 }

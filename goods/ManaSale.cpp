@@ -80,8 +80,7 @@ void ManaSale::dialogClosed(Dialog* dialog, DialogTag tag)
     if (const auto onClosed = std::exchange(answered.onClosed, nullptr))
         onClosed();
 
-    const auto* box = dynamic_cast<JMessageBox*>(dialog);
-    if (!box || box->getResult() != JMessageBox::LeftButton)
+    if (getAnswer(dialog) != JMessageBox::LeftButton)
         return;
     if (tag == freeManaTag)
         changeLayout(getFreeMana(), "crossfade");

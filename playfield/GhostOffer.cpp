@@ -30,7 +30,6 @@ void GhostOffer::offer(const std::string& elementName)
 
 void GhostOffer::dialogClosed(Dialog* dialog, DialogTag)
 {
-    const auto* box = dynamic_cast<JMessageBox*>(dialog);
-    if (box && box->getResult() == JMessageBox::LeftButton)
+    if (getAnswer(dialog) == JMessageBox::LeftButton)
         gameFlow()->goods.unlockGhostElement(element, price);
 }

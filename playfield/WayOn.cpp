@@ -113,8 +113,7 @@ void WayOn::dialogShown(Dialog* dialog, DialogTag)
 
 void WayOn::dialogClosed(Dialog* dialog, DialogTag)
 {
-    const auto* const box = dynamic_cast<JMessageBox*>(dialog);
     const bool treasuresCanWait = Device::instance()->getGameType() == PaidGame;    // else that costs mana
-    if (box && box->getResult() == JMessageBox::LeftButton)
+    if (getAnswer(dialog) == JMessageBox::LeftButton)
         goToNextEpisode("crossfade", treasuresCanWait);
 }

@@ -284,3 +284,9 @@ void JMessageBox::fitPart(Widget& part, float height)
             child->setPositionXY(rect.x, rect.y + more);
     setHeight(getRect().height + more);
 }
+
+int getAnswer(const Dialog* dialog)
+{
+    const auto* const box = dynamic_cast<const JMessageBox*>(dialog);
+    return box ? box->getResult() : JMessageBox::Open;
+}

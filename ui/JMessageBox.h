@@ -12,7 +12,7 @@ class MessageBoxPool;
 class PriceTag;
 
 // The game's message box: a text, a price, up to three buttons and a close button over a darkened screen. One whose
-// layout has a "frame" is as high as its text needs. Ask showMessageBox (ui/Screens.h) for one; read getResult in
+// layout has a "frame" is as high as its text needs. Ask showMessageBox (ui/Screens.h) for one; read getAnswer in
 // DialogDelegate::dialogClosed.
 class JMessageBox : public Dialog, public JButtonDelegate
 {
@@ -89,3 +89,6 @@ private:
     MessageBoxPool* pool = nullptr;    // that gets the box back; null for a box made by hand
     std::string layoutFile;
 };
+
+// The result of a message box; Open for a dialog of another kind.
+int getAnswer(const Dialog* dialog);

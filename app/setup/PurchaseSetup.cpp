@@ -48,8 +48,7 @@ public:
     }
     void dialogClosed(Dialog* dialog, DialogTag) override
     {
-        const auto* const box = dynamic_cast<JMessageBox*>(dialog);
-        if (!box || box->getResult() != JMessageBox::LeftButton)
+        if (getAnswer(dialog) != JMessageBox::LeftButton)
             return;
         restored.clear();
         Device::instance()->retrievePurchases(restored,

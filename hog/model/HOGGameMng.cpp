@@ -121,8 +121,7 @@ bool HOGGameMng::onEvent(const Event&)
 
 void HOGGameMng::dialogClosed(Dialog* dialog, DialogTag)
 {
-    const auto* box = dynamic_cast<JMessageBox*>(dialog);
-    if (!box || box->getResult() != JMessageBox::MiddleButton)
+    if (getAnswer(dialog) != JMessageBox::MiddleButton)
         return showNextNotice();
 
     pendingNotices.clear();    // the player will see the others in the menu

@@ -49,8 +49,7 @@ void HOGHintController::buttonClicked(JButton*)
 
 void HOGHintController::dialogClosed(Dialog* dialog, DialogTag)
 {
-    const auto* box = dynamic_cast<JMessageBox*>(dialog);
-    if (!box || box->getResult() != JMessageBox::LeftButton)
+    if (getAnswer(dialog) != JMessageBox::LeftButton)
         return;
     if (commodity)    // the shop shows it first
         getMessageQueue()->addMessage("shop_item_" + commodity->info.name, R"({"cmd":"show_icon"})");

@@ -207,10 +207,9 @@ void CloudManager::dialogClosed(Dialog* closed, DialogTag tag)
     if (const std::unique_ptr<CloudSaveDialog> answered = std::exchange(dialog, nullptr))
         return followChoice(*answered);
 
-    const auto* box = dynamic_cast<JMessageBox*>(closed);
-    if (tag == NotPossible && box && box->getResult() == JMessageBox::MiddleButton)
+    if (tag == NotPossible && getAnswer(closed) == JMessageBox::MiddleButton)
         return showSyncDialog(isFacebookLoggedIn() ? noCloudSave : noCloudLogin);
-    if (!box || box->getResult() != JMessageBox::LeftButton)
+    if (getAnswer(closed) != JMessageBox::LeftButton)
         return;
     if (tag == UploadWarning)
         startUpload();

@@ -55,8 +55,7 @@ void RemoteNotificationNews::onLaunched(const std::string&, const std::string& p
 void RemoteNotificationNews::dialogClosed(Dialog* dialog, DialogTag)
 {
     done = true;
-    const auto* const box = dynamic_cast<JMessageBox*>(dialog);
-    if (box && box->getResult() == JMessageBox::LeftButton && isButtonCommand(action))
+    if (getAnswer(dialog) == JMessageBox::LeftButton && isButtonCommand(action))
         Application::instance()->handleCommand(action, parameters);
 }
 

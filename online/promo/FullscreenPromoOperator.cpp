@@ -122,8 +122,7 @@ void FullscreenPromoOperator::dialogShown(Dialog* box, DialogTag)
 void FullscreenPromoOperator::dialogClosed(Dialog* dialog, DialogTag)
 {
     hideWaitScreen();
-    const auto* const box = dynamic_cast<JMessageBox*>(dialog);
-    if (shown && box && box->getResult() == JMessageBox::MiddleButton)
+    if (shown && getAnswer(dialog) == JMessageBox::MiddleButton)
     {
         report("promo_2_0_fullscreen_promo_click");
         Device::instance()->openURL(shown->getUrl());

@@ -116,8 +116,7 @@ bool AchievementsLayout::handleCommand(const std::string& name, const std::vecto
 
 void AchievementsLayout::dialogClosed(Dialog* dialog, DialogTag tag)
 {
-    const auto* answered = dynamic_cast<JMessageBox*>(dialog);
-    if (tag != resetTag || !answered || answered->getResult() != JMessageBox::LeftButton)
+    if (tag != resetTag || getAnswer(dialog) != JMessageBox::LeftButton)
         return;
     getAchievements()->resetAll();
     fillList();

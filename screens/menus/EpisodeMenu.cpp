@@ -111,8 +111,7 @@ void EpisodeMenu::ask(Question question, const std::string& package, const std::
 
 void EpisodeMenu::dialogClosed(Dialog* dialog, DialogTag tag)
 {
-    const auto* const box = dynamic_cast<JMessageBox*>(dialog);
-    if (box && box->getResult() == JMessageBox::LeftButton)
+    if (getAnswer(dialog) == JMessageBox::LeftButton)
         playEpisode(tag == StartOver ? startOver(askedPackage) : askedPackage, "crossfade");
 }
 

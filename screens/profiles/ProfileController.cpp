@@ -65,7 +65,7 @@ void ProfileController::dialogShown(Dialog*, DialogTag tag)
 
 void ProfileController::dialogClosed(Dialog* dialog, DialogTag tag)
 {
-    const int result = dynamic_cast<JMessageBox*>(dialog)->getResult();
+    const int result = getAnswer(dialog);
     switch (tag)
     {
     case UserBoard:

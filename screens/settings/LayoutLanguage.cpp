@@ -39,8 +39,7 @@ bool LayoutLanguage::handleCommand(const std::string& name, const std::vector<st
 
 void LayoutLanguage::dialogClosed(Dialog* dialog, DialogTag)
 {
-    const auto* const box = dynamic_cast<JMessageBox*>(dialog);
-    if (box && box->getResult() == JMessageBox::LeftButton)
+    if (getAnswer(dialog) == JMessageBox::LeftButton)
     {
         changeLanguage(selected, this);
         getLayoutManager()->purgeUnusedLayouts();

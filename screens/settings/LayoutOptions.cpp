@@ -190,8 +190,7 @@ void LayoutOptionsLandscape::chooseLanguage(const std::string& code)
 
 void LayoutOptionsLandscape::dialogClosed(Dialog* dialog, DialogTag)
 {
-    const auto* const box = dynamic_cast<JMessageBox*>(dialog);
-    if (!box || box->getResult() != JMessageBox::LeftButton)
+    if (getAnswer(dialog) != JMessageBox::LeftButton)
         return markLanguages(getCurrentLanguage());
     setWaitScreen(std::make_unique<ChangeLangWaitScreen>());
     changeLanguage(selectedLanguage, this);

@@ -337,8 +337,7 @@ void BonusScrollList::onConnected(const std::string& network, bool success)
 
 void BonusScrollList::dialogClosed(Dialog* dialog, DialogTag)
 {
-    const auto* const box = dynamic_cast<JMessageBox*>(dialog);
     const std::string network = std::exchange(connectingNetwork, "");
-    if (box && box->getResult() == JMessageBox::LeftButton && !network.empty())
+    if (getAnswer(dialog) == JMessageBox::LeftButton && !network.empty())
         connect(network);
 }

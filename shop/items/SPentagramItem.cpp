@@ -52,9 +52,8 @@ void SPentagramItem::buttonClicked(JButton* button)
 
 void SPentagramItem::dialogClosed(Dialog* dialog, DialogTag tag)
 {
-    const auto* const box = dynamic_cast<JMessageBox*>(dialog);
     if (tag == weakerTag)
-        isConfirmed = box && box->getResult() == JMessageBox::LeftButton;
+        isConfirmed = getAnswer(dialog) == JMessageBox::LeftButton;
     else
         ShopItem::dialogClosed(dialog, tag);
 }

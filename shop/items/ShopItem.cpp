@@ -257,8 +257,7 @@ void ShopItem::showConfirmBox(const std::string& message, const std::string& lef
 
 void ShopItem::dialogClosed(Dialog* dialog, DialogTag tag)
 {
-    const auto* const box = dynamic_cast<JMessageBox*>(dialog);
-    if (!box || box->getResult() != JMessageBox::LeftButton || !commodity)
+    if (getAnswer(dialog) != JMessageBox::LeftButton || !commodity)
         return;
     const CommodityIndicator::Kind kind = commodity->getIndicator().kind;
     if (kind != static_cast<CommodityIndicator::Kind>(tag))

@@ -119,8 +119,7 @@ void ActionNotification::dialogShown(Dialog*, DialogTag tag)
 
 void ActionNotification::dialogClosed(Dialog* dialog, DialogTag tag)
 {
-    const auto* const box = dynamic_cast<JMessageBox*>(dialog);
-    if (!box || box->getResult() != JMessageBox::LeftButton)
+    if (getAnswer(dialog) != JMessageBox::LeftButton)
         return;
     if (tag == ActionOffer::Bank)
         buyOfferWithMana();

@@ -200,7 +200,6 @@ bool InAppWidget::handleCommand(const std::string& name, const std::vector<std::
 
 void InAppWidget::dialogClosed(Dialog* dialog, DialogTag)
 {
-    const auto* const box = dynamic_cast<JMessageBox*>(dialog);
-    if (box && box->getResult() == JMessageBox::LeftButton)
+    if (getAnswer(dialog) == JMessageBox::LeftButton)
         dispatchCommand(purchase);
 }

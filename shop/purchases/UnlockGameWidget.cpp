@@ -175,9 +175,8 @@ void UnlockGameWidget::dialogClosed(Dialog* dialog, DialogTag tag)
     if (tag != promotionTag)
         return;
     promoShown = false;
-    const auto* const box = dynamic_cast<JMessageBox*>(dialog);
     const JsonDocument params(getUnlockParams(offeredGame));
-    if (!box || box->getResult() != JMessageBox::LeftButton || isUnlocked(offeredGame) || params.isEmpty())
+    if (getAnswer(dialog) != JMessageBox::LeftButton || isUnlocked(offeredGame) || params.isEmpty())
         return;
     promoMode = true;
     offerUnlock(params);
