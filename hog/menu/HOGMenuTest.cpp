@@ -108,7 +108,10 @@ TEST_F(HOGMenu, tutorialsLeadToTheLockedGameAndFromThereToItsElements)
     tutorials.addTutorial(std::make_unique<HOGTutorial02>());
     openMenu();
     tutorials.checkTutorials("HOGMenu");
+    tutorials.checkTutorials("PlayMenu");    // somebody who leaves at once sees it the next time
+    frames(70);
     EXPECT_FALSE(isArrowShown("hog_game_1_popup"));
+    tutorials.checkTutorials("HOGMenu");
     frames(70);
     EXPECT_TRUE(isArrowShown("hog_game_1_popup"));
     click({200, 100, 0});

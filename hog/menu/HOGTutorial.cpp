@@ -30,6 +30,7 @@ void HOGTutorial01::start()
 
 void HOGTutorial01::stop()
 {
+    getScheduler()->cancel(this);
     popup.removeArrows();
     EventDispatcher::instance().unsubscribeAll(this);
 }
