@@ -31,7 +31,7 @@ def main():
     sent = {element["id"] if tag == "Event" else element["send"] for tags in files.values() for _, _, tag, element in tags
             if "send" in element or tag == "Event"}
     names_of = {"handler": known | handlers, "event": known | sent, "screen": screens, "font": fonts,
-                "question for the device": lines_of(ROOT / "core/Device.h", r"(\w+)\(\) const")}
+                "question for the device": lines_of(ROOT / "core/Device.cpp", r"QUERY\((\w+)\);")}
 
     def check(path, line, kind, word):
         names = names_of.get(kind, known)

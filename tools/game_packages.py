@@ -2,14 +2,16 @@
 import collections
 import csv
 import random
+import re
 import xml.etree.ElementTree as ElementTree
 
-from data_files import DATA, exit_with_faults, fault, lines_of, read_tags
+from data_files import DATA, ROOT, exit_with_faults, fault, lines_of, read_tags
 
 GROUP_SIZE = 10    # a pane has ten slots, and a group of a puzzle holds ten units
 RESERVED = {"game", "groups", "elements", "group", "empty"}    # the screens look up their own parts by these names
-WHISPERS = (10, 16)    # tries in vain after which the last finds of the journey hint at themselves; see playfield/Whisper.cpp
-NEAR_LAST = 0.8    # of all finds; from then on they do
+WHISPER = (ROOT / "playfield/Whisper.cpp").read_text(encoding="utf-8")
+WHISPERS = [int(tries) for tries in re.search(r"patience = {(\d+), (\d+)}", WHISPER).groups()]    # tries in vain before a hint
+NEAR_LAST = float(re.search(r"nearEnd = ([\d.]+)f", WHISPER)[1])    # of all finds; from then on there are hints
 LISTENS = 0.8    # how readily a player follows such a hint
 
 
