@@ -61,8 +61,8 @@ void ActionNotification::willAppear()
 
 bool ActionNotification::onEvent(const Event&)
 {
-    if (!offerProduct() && !offerHint())
-        changeLayout("Shop", "crossfade");    // where all that is on sale says so
+    if (!offerProduct() && !offerHint())    // else all that is on sale says so where it stands
+        changeLayout(getAutoOffers()->getTimeLeft() > 0 ? "ShopMoney" : "Shop", "crossfade");
     return false;
 }
 

@@ -82,10 +82,17 @@ TEST_F(ActionNotificationTest, whoAsksWhatIsOnSaleIsShownIt)
 
     commodities.addBonusPack(R"({"name":"auto_offer_lt_100_mp", "items":[{"name":"hint1", "amount":-30}]})");
     device.files["data/data/auto_offers_presets.xml"] =
-        R"(<Offers><Offer id="auto_offer_lt_100_mp" period="60" bonus_type="discount"/></Offers>)";
-    for (const char* key : {"auto_offers_enabled", "auto_shop_discount_bonuses_enabled"})
+        R"(<Offers><Offer id="auto_offer_episode_unlock" period="60" bonus_type="inapp_mana_x2" inapp_info_id="inapp3"/>
+                   <Offer id="auto_offer_lt_100_mp" period="60" bonus_type="discount"/></Offers>)";
+    for (const char* key :
+         {"auto_offers_enabled", "inapp_mulx2_bonuses_enabled", "auto_shop_discount_bonuses_enabled"})
         config.setBool(key, true);
-    autoOffers.emplace().startOffer("auto_offer_lt_100_mp", false);
+    autoOffers.emplace().startOffer("auto_offer_episode_unlock", false);
+    companion.onEvent(question);
+    EXPECT_FALSE(box);
+    EXPECT_EQ(layoutChanges.back().first, "ShopMoney") << "where mana comes twice";
+
+    autoOffers->startOffer("auto_offer_lt_100_mp", false);
     companion.onEvent(question);
     EXPECT_TRUE(box);
     EXPECT_EQ(tag, DialogTag(ActionOffer::Bank));
