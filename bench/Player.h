@@ -30,6 +30,7 @@ public:
     void frame()
     {
         whole.frame(frameTime.count());
+        surroundings.sounds->update();
         beginFrame(1366, 768);
         game.draw();
         endFrame();

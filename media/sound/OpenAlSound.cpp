@@ -24,16 +24,18 @@ public:
 
     bool load(const std::string& file, bool stream) override
     {
-        SoundFile decoder(file);
-        if (!decoder.isOpen())
+        auto opened = std::make_unique<SoundFile>(file);
+        if (!opened->isOpen())
         {
             ofLog(OF_ERROR, "%s: no mono or stereo sound", file);
             return false;
         }
         path = file;
         isMusic = stream;
-        if (!isMusic)
-            decode(decoder);
+        if (isMusic)
+            music = std::move(opened);
+        else
+            decode(*opened);
         return true;
     }
 
@@ -44,7 +46,7 @@ public:
             return false;
         if (isMusic)
             output->voices.push_back(
-                std::make_unique<openal::Stream>(openal::Music{this, channel, volume, path, loop}));
+                std::make_unique<openal::Stream>(openal::Music{this, channel, volume, takeMusic(), loop}));
         else
             output->voices.push_back(std::make_unique<openal::Effect>(this, channel, volume, getBuffer(), loop));
         return true;
@@ -85,6 +87,9 @@ private:
         return nullptr;
     }
 
+    // Each playing has a place of its own in the file.
+    std::unique_ptr<SoundFile> takeMusic() { return music ? std::move(music) : std::make_unique<SoundFile>(path); }
+
     void decode(SoundFile& decoder)
     {
         std::vector<int16_t> piece;
@@ -116,6 +121,7 @@ private:
     std::shared_ptr<openal::Output> output;
     std::string path;    // of the file; empty until it is loaded
     bool isMusic = false;
+    std::unique_ptr<SoundFile> music;    // that was not heard yet
     std::vector<int16_t> samples;    // of an effect that was not heard yet
     int channels = 1, rate = 1;
 };

@@ -6,7 +6,7 @@ namespace openal
 {
 
 Stream::Stream(const Music& music)
-    : Voice(music.owner, music.channel, music.volume), path(music.path), file(music.path), loop(music.loop)
+    : Voice(music.owner, music.channel, music.volume), file(music.file), loop(music.loop)
 {
     setPosition(music.position);
 }
@@ -19,20 +19,19 @@ Stream::~Stream()
 int Stream::getPosition() const
 {
     const int64_t frame = heardFrames + get(AL_SAMPLE_OFFSET);
-    return std::lround((loop ? frame % file.getLength() : frame) * 1000.0 / file.getRate());
+    return std::lround((loop ? frame % file->getLength() : frame) * 1000.0 / file->getRate());
 }
 
 void Stream::setPosition(int ms)
 {
     clearQueue();
-    heardFrames = int64_t(ms) * file.getRate() / 1000;
-    file.seek(heardFrames);
-    update();
+    heardFrames = int64_t(ms) * file->getRate() / 1000;
+    file->seek(heardFrames);
 }
 
 Music Stream::getMusic() const
 {
-    return {owner, channel, getVolume(), path, loop, getPosition()};
+    return {owner, channel, getVolume(), file, loop, getPosition()};
 }
 
 bool Stream::update()
@@ -51,17 +50,17 @@ bool Stream::update()
 
 bool Stream::decodePiece()
 {
-    file.read(samples);
+    file->read(samples);
     if (samples.empty() && loop)
     {
-        file.seek(0);
-        file.read(samples);
+        file->seek(0);
+        file->read(samples);
     }
     if (samples.empty())
         return false;
 
     Buffer& buffer = buffers[queued++ % buffers.size()];
-    buffer.fill(file.getChannels(), file.getRate(), samples);
+    buffer.fill(file->getChannels(), file->getRate(), samples);
     alSourceQueueBuffers(source, 1, &buffer.id);
     return true;
 }
@@ -74,7 +73,7 @@ void Stream::takeBackHeard()
         ALint bytes;
         alSourceUnqueueBuffers(source, 1, &buffer);
         alGetBufferi(buffer, AL_SIZE, &bytes);
-        heardFrames += bytes / sizeof(int16_t) / file.getChannels();
+        heardFrames += bytes / sizeof(int16_t) / file->getChannels();
     }
 }
 

@@ -5,7 +5,7 @@
 #include "media/sound/openal/Voice.h"
 
 #include <array>
-#include <string>
+#include <memory>
 
 namespace openal
 {
@@ -16,7 +16,7 @@ struct Music
     const BaseSound* owner;
     int channel;
     float volume;
-    std::string path;
+    std::shared_ptr<SoundFile> file;
     bool loop;
     int position = 0;    // ms
 };
@@ -38,8 +38,7 @@ private:
     void takeBackHeard();
     void clearQueue();
 
-    std::string path;
-    SoundFile file;
+    std::shared_ptr<SoundFile> file;
     bool loop;
     std::array<Buffer, 8> buffers;    // used in turn
     size_t queued = 0, heard = 0;
