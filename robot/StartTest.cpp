@@ -57,6 +57,34 @@ TEST(Start, goesNoFurtherWhenTheInstallationWasCutShort)
     EXPECT_EQ(output.find("on it goes"), std::string::npos);
 }
 
+TEST(Start, makesTheGameAnewOnlyAfterAChange)
+{
+    std::string output;
+    run("folder=$(mktemp -d); cp \"" PROJECT "/play\" \"$folder\"; cd \"$folder\"; mkdir tools\n"
+        "cat >tools/setup.sh <<'END'\n"
+        "install_packages() { :; }\n"
+        "show_step() { :; }\n"
+        "build() {\n"
+        "    mkdir -p build/release/bin build/assets; touch build/release/.ninja_log\n"
+        "    printf '#!/bin/sh\necho plays\n' >build/release/bin/quorvane; chmod +x build/release/bin/quorvane\n"
+        "    echo makes; [ ! -e broken ]\n"
+        "}\n"
+        "END\n"
+        "start() { echo \"$1:\"; ./play; }\n"
+        "start first | tail -n 2; start later\n"
+        "touch -d 2020-01-01 tools/setup.sh; start 'with an older source'\n"
+        "rm -r build/assets; start 'without pictures'\n"
+        "touch broken; start broken; start 'still broken'\n"
+        "rm broken; start mended; start 'and later'; rm -r \"$folder\"",
+        output);
+    EXPECT_EQ(output, "makes\nplays\n"
+                      "later:\nplays\n"
+                      "with an older source:\nmakes\nplays\n"
+                      "without pictures:\nmakes\nplays\n"
+                      "broken:\nmakes\nstill broken:\nmakes\n"
+                      "mended:\nmakes\nplays\nand later:\nplays\n");
+}
+
 TEST(Robot, namesACrashAtOnce)
 {
     RobotPlayer player;
