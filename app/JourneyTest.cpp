@@ -132,22 +132,23 @@ TEST_F(Journey, takesInEachQuestFromItsSceneToItsPicture)
     gameFlow()->unlockGame("quest_1");
     openMenu("QuestsMenu");
     player.click("quest_1 play");
-    for (const char* quest : {"quest_1", "quest_2", "quest_3", "quest_4", "quest_5", "quest_6"})
+    const std::vector<std::string> quests = gameFlow()->packageList.getChain("quest_1", true);
+    for (const std::string& quest : quests)
     {
         player.lookForScreen(findScreen(quest, "show_teaser"));
         findEverything("Groups");
         player.lookForScreen(findScreen(quest, "show_layout"));
         player.click("next");
     }
-    player.waitFor("menu of quests", [&] { return player.sees("quest_6 story"); });
+    player.waitFor("menu of quests", [&] { return player.sees(quests.back() + " story"); });
 }
 
 TEST_F(Journey, takesInEachPuzzle)
 {
-    for (const char* puzzle : {"puzzle_1", "puzzle_2", "puzzle_3", "puzzle_4", "puzzle_5", "puzzle_6"})
+    for (const std::string& puzzle : gameFlow()->packageList.getChain("puzzle_1", true))
     {
         openMenu("PuzzlesMenu");
-        player.click(puzzle + std::string(" play"));
+        player.click(puzzle + " play");
         findEverything("Puzzle");
         player.click("root middle");    // "Continue"
     }

@@ -47,9 +47,9 @@ protected:
 
 TEST_F(Journey, earnsEveryAchievement)
 {
-    for (const char* package : {"main_game_1", "main_game_2", "main_game_3", "main_game_4", "quest_1", "quest_2",
-                                "quest_3", "quest_4", "quest_5", "quest_6"})
-        play(package);
+    for (const char* first : {"main_game_1", "quest_1"})
+        for (const std::string& package : flow->packageList.getChain(first, true))
+            play(package);
     for (const auto& [id, achievement] : achievements->getAchievements())
         EXPECT_TRUE(achievement.done || id.starts_with("go_to_")) << id << " " << achievement.name;
 }
@@ -82,7 +82,7 @@ TEST_F(Journey, isAchievedWithFewHintsOnlyWhenAllOfItIsFinished)
         sendTextEvent("event_check_achievement", nullptr, "");
         return achievements->isAchievementDone("605942");
     };
-    for (const char* package : {"main_game_1", "main_game_2", "main_game_3", "main_game_4"})
+    for (const std::string& package : flow->packageList.getChain("main_game_1", true))
         flow->getGame(package)->completed = true;
     Game& hill = *flow->getGame("main_game_1");
     hill.set("HINT_USED", "9");
