@@ -322,6 +322,10 @@ def check_layouts(packages, pictures):
                        for name, line in lines_of(path, r'cmd="(?:layout|on_right|main_game)" param="(\w+)"').items()}
         tiles = {name for path in used for name in lines_of(path, r'<EpisodeButton name="(\w+)"')}
         restarted = {name for path in used for name in lines_of(path, r'<Victim [^>]*name_episode="(\w+)"')}
+        cards = {name for path in used for name in lines_of(path, r'<HOGEpisodeControl [^>]*name="(\w+)"')}
+        for path in HIDDEN.parent.glob("*.xml"):
+            for name in lines_of(path, r'<Game id="(\w+)"').keys() - cards:
+                fault(path, 1, f"{name} has no card in the menu of {shape}")
         for package in packages:
             if package.type in ("main", "quest", "puzzle") and package.name not in tiles:
                 fault(package.path, 1, f"{package.name} has no tile in the menus of {shape}")
