@@ -16,6 +16,8 @@
 #include "shop/offers/MessageBoxX2.h"
 #include "shop/purchases/InAppManager.h"
 #include "shop/widgets/InappTimer.h"
+#include "ui/ChangeWidgetController.h"
+#include "ui/DialogManager.h"
 #include "ui/Layout.h"
 #include "ui/Screens.h"
 
@@ -36,6 +38,13 @@ int64_t now()
 Layout* findShop()
 {
     return getCurrentLayoutName() == shopScreen ? getCurrentLayout() : nullptr;
+}
+
+// Whatever else there is to tell comes first, as its answer may lead to another screen.
+bool isPlayerFree()
+{
+    const ChangeWidgetController* const navigation = getNavigation();
+    return getDialogManager()->isIdle() && !(navigation && navigation->isBusy());
 }
 
 void fitOffers(Layout& shop)
@@ -113,8 +122,8 @@ bool AutoOffers::startOffer(const std::string& name, bool showBox)
     if (!isPossible || !begin(name, preset))
         return false;
 
-    if (showBox)
-        showOfferBox(name);
+    if (showBox && preset.kind == InAppManaX2)
+        news = name;
     InAppManager* const purchases = getInApps();
     if (purchases && (preset.kind == InAppDiscountX2 || preset.kind == InAppManaX2))
         purchases->reload();
@@ -128,14 +137,19 @@ void AutoOffers::checkLowManaOffer()
         return;
     for (const char* other : {"3", "4", "5", "6"})
         startOffer(lowManaOffer + other, false);
-    showOfferBox(lowManaOffer);
+    news = lowManaOffer;
+}
+
+bool AutoOffers::isRunning(const std::string& key) const
+{
+    const auto offer = runningOffers.find(key);
+    return offer != runningOffers.end() && offer->second.isRunning();
 }
 
 bool AutoOffers::reshowLowManaOffer()
 {
     refreshFlags();
-    const auto offer = runningOffers.find(lowManaOffer);
-    if (offer == runningOffers.end() || !(mainMode || superOfferMode) || !offer->second.isRunning())
+    if (!(mainMode || superOfferMode) || !isRunning(lowManaOffer))
         return false;
     showOfferBox(lowManaOffer);
     return true;
@@ -149,10 +163,7 @@ void AutoOffers::showOfferBox(const std::string& name)
     if (mainMode && (name == lowManaOffer || preset.kind == InAppManaX2))
     {
         const std::string& product = name == lowManaOffer ? lowManaProduct : preset.inAppInfoId;
-        const bool isBeingTold = box && box->isManaged() && doubledProduct == product;    // of another offer
-        doubledProduct = product;
-        if (!isBeingTold)
-            show(std::make_unique<MessageBoxX2>("message_box/message_box_inapp_bonus2.xml", product));
+        show(std::make_unique<MessageBoxX2>("message_box/message_box_inapp_bonus2.xml", product));
     }
     else if (superOfferMode && preset.period != 0)
         show(std::make_unique<MessageBoxMinP>("message_box/message_box_supersale.xml", name, preset.inAppInfoId));
@@ -198,6 +209,8 @@ void AutoOffers::onTimer(double)
     refreshFlags();
     if (mainMode)
     {
+        if (!isPlayerFree())
+            return;
         const int openedElements = gameFlow()->getMainGameProgress().mainGame;
         if (openedElements >= 32)
             startOffer("auto_offer_gt_32_elements", true);
@@ -209,6 +222,8 @@ void AutoOffers::onTimer(double)
             checkLowManaOffer();
         if (mana && mana->getAmount() >= highMana)
             startOffer("auto_offer_gt_2500_mp", true);
+        if (const std::string name = std::exchange(news, ""); isRunning(name))
+            showOfferBox(name);
     }
     else if (Layout* const shop = superOfferMode && !shopPassIdle ? findShop() : nullptr)
         hideEndedOffers(*shop);

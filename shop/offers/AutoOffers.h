@@ -34,7 +34,7 @@ public:
     bool onEvent(const Event& event) override;
     void onTimer(double elapsedMs) override;
 
-    bool startOffer(const std::string& name, bool showBox);
+    bool startOffer(const std::string& name, bool showBox);    // a box tells of it as soon as there is nothing else
     void showOfferBox(const std::string& name);
     bool reshowLowManaOffer();                               // for the main menu; false while that offer doesn't run
     bool tryShowSuperOffer(const std::string& inAppName);    // true: it comes in place of the purchase
@@ -68,6 +68,7 @@ private:
     bool isAllowed(const OfferPreset& preset) const;
     bool hasDoubledProduct(const std::string& inAppName) const;
     bool begin(const std::string& key, const OfferPreset& preset);
+    bool isRunning(const std::string& key) const;
     void checkLowManaOffer();
     void endBoughtOffer(const std::string& storeId);
     void hideEndedOffers(Layout& shop);
@@ -84,7 +85,7 @@ private:
     std::map<std::string, OfferTimes> runningOffers;    // all that were ever made: most come only once
     std::map<std::string, OfferPreset> presets;
     std::unique_ptr<JMessageBox> box, formerBox;    // that one may still be on its way out
-    std::string doubledProduct;                     // that the box tells of
+    std::string news;                               // the offer that the player is still to be told of
     Published<AutoOffers> published{this};
 };
 

@@ -35,6 +35,7 @@ struct OffersTest : testing::Test, ShopFixture
 
     GameFlow flow;
     DialogManager dialogs;
+    Published<DialogManager> published{&dialogs};
 };
 }
 
@@ -100,12 +101,19 @@ TEST_F(OffersTest, whoeverHasManaWithoutEndIsOfferedNone)
         <Offer id="c" period="60" bonus_type="inapp_mana_x2" inapp_info_id="inapp4"/>)");
     config.setBool("mana_unlimited_purchased", true);
     EXPECT_TRUE(offers.startOffer("a", true));
+    offers.onTimer(0);
     EXPECT_TRUE(messages.empty());
     config.setBool("mana_unlimited_purchased", false);
-    EXPECT_TRUE(offers.startOffer("b", true));
-    EXPECT_EQ(messages.size(), 1u);
-    EXPECT_TRUE(offers.startOffer("c", true));
-    EXPECT_EQ(messages.size(), 1u) << "the box that waits tells of the same mana";
+    for (const char* offer : {"b", "c"})
+        EXPECT_TRUE(offers.startOffer(offer, true));
+    Dialog praise;
+    dialogs.showDialog(&praise, nullptr, nullptr, 0);
+    offers.onTimer(0);
+    EXPECT_TRUE(messages.empty()) << "first comes what the player has done";
+    dialogs.closeAll();
+    for (int time = 0; time < 2; ++time)
+        offers.onTimer(0);
+    EXPECT_EQ(messages.size(), 1u) << "both are about the same mana";
 }
 
 TEST_F(OffersTest, aSuperOfferComesOnceInPlaceOfAPurchase)
