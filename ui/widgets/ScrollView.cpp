@@ -172,12 +172,14 @@ void ScrollView::takePendingRequest()
     const JsonDocument request(messages->getMessage("q_scroll_to_element"));
     const std::string view = request.child("scrollID").asString(), item = request.child("itemID").asString();
     if (!item.empty() && (view.empty() || view == getName()))
-        scrollToChild(content->findChild(item));
+        scrollToChild(content->findChild(item, true));
 }
 
 void ScrollView::scrollToChild(Widget* item)
 {
-    if (dragging || !item || item->getParent() != content)
+    while (item && item->getParent() != content)
+        item = item->getParent();    // it stands in one that decides whether it shows
+    if (dragging || !item)
         return;
     const ofPoint distance = content->getPosition() + item->getPosition();
     if (vertical)

@@ -16,7 +16,7 @@ protected:
     {
         std::string items;
         for (int i = 0; i < 10; ++i)
-            items += formatString(R"(<Button name="%d" width="100" height="100"/>)", i);
+            items += formatString(R"(<Button name="%d" width="100" height="100"><Widget name="part%d"/></Button>)", i, i);
         load("<Widget><ScrollView name=\"list\" x=\"50\" width=\"100\" height=\"300\" " + attributes + ">" + items +
              "</ScrollView></Widget>");
         view = find<ScrollView>("list");
@@ -169,6 +169,7 @@ TEST_F(Scrolling, aMessageBringsAnItemIntoSight)
         const char* message;
         float position;
     } cases[] = {{R"({"scrollID": "list", "itemID": "4"})", -400},
+                 {R"({"itemID": "part4"})", -400},
                  {R"({"itemID": "9"})", -700},    // there is nothing below it
                  {R"({"scrollID": "other", "itemID": "4"})", 0},
                  {R"({"itemID": "none"})", 0}};
