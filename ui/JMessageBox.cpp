@@ -89,10 +89,19 @@ void JMessageBox::showShade()
     shade.setImagePath("message_box/semiblack.png");
     shade.setRect(ScreenMetrics::instance().getWindowRect());
     fadeShade(0, 1, 0.2f);
+    coverScreen();
+}
 
+// The one that it belongs to, else whichever the player sees: the answer to the box before may lead to another.
+void JMessageBox::coverScreen()
+{
     const int belowDialogs = 2000;
-    if (Layout* screen = getCurrentLayout())
-        screen->addChild(&shade, belowDialogs, true);
+    auto* const ownScreen = dynamic_cast<Layout*>(getParent());
+    Layout* const screen = ownScreen ? ownScreen : getCurrentLayout();
+    if (!screen || shade.getParent() == screen)
+        return;
+    shade.removeFromParent();
+    screen->addChild(&shade, belowDialogs, true);
 }
 
 void JMessageBox::fadeShade(float from, float to, float seconds)
@@ -133,6 +142,8 @@ void JMessageBox::onClose()
 
 void JMessageBox::update(double elapsedMs)
 {
+    if (!closing)
+        coverScreen();
     shadeEffectors.update(elapsedMs);
     Dialog::update(elapsedMs);    // last: its contents may end it
 }

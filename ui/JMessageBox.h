@@ -76,6 +76,7 @@ private:
     void findParts();
     void findPriceTag();
     void showShade();
+    void coverScreen();
     void fadeShade(float from, float to, float seconds);
     void showButtons();
     void fitButton(JButton& button, int stepsFromMiddle);

@@ -94,6 +94,29 @@ TEST_F(MessageBoxes, tellWhichButtonWasClicked)
     EXPECT_THAT(results, testing::ElementsAre(4));
 }
 
+TEST_F(MessageBoxes, keepTheirShadeWhenTheAnswerBeforeThemLeadsToAnotherScreen)
+{
+    define("Garden");
+    struct : DialogDelegate
+    {
+        void dialogClosed(Dialog*, DialogTag) override { screens->changeLayout("Garden"); }
+        FakeScreens* screens;
+    } way;
+    way.screens = this;
+    dialogs.showDialog(boxes.acquire(), this, &way, 0);
+    JMessageBox* const next = boxes.acquire();
+    dialogs.showDialog(next, this, this, 0);
+    frames(20);
+    dialogs.getCurrentDialog()->close();
+    frames(40);
+    ASSERT_EQ(getCurrentLayoutName(), "Garden");
+    ASSERT_EQ(dialogs.getCurrentDialog(), next);
+    EXPECT_EQ(getCurrentLayout()->getChildren().size(), 1);
+    next->close();
+    frames(20);
+    EXPECT_TRUE(getCurrentLayout()->getChildren().empty());
+}
+
 TEST_F(MessageBoxes, takeOverFromAButtonThatIsHeldDown)
 {
     Layout* screen = show("Menu", "<Layout><Button name='b' width='50' height='50'/></Layout>");
