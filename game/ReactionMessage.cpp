@@ -1,6 +1,7 @@
 #include "game/ReactionMessage.h"
 
 #include "core/JsonDocument.h"
+#include "ui/Screens.h"
 
 std::string ReactionMessage::toText() const
 {
@@ -49,4 +50,10 @@ ReactionMessage ReactionMessage::fromText(const std::string& text)
     message.cost = static_cast<int>(document.child("cost").asInt());
     message.isUndo = document.child("isUndo").asBool();
     return message;
+}
+
+bool isReactionShown()
+{
+    const std::string screen = getCurrentLayoutName();
+    return screen == "Reaction" || screen == "ReactionResult";
 }

@@ -30,3 +30,5 @@ struct ReactionMessage
     std::string toText() const;
     static ReactionMessage fromText(const std::string& text);    // an unreadable one is empty
 };
+
+bool isReactionShown();    // on one of these screens: whatever else there is to tell can wait

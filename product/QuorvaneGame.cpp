@@ -4,6 +4,7 @@
 #include "core/Config.h"
 #include "core/JsonDocument.h"
 #include "core/SchedulerTime.h"
+#include "game/ReactionMessage.h"
 #include "game/state/GameFlow.h"
 #include "hog/menu/HOGTutorial.h"
 #include "hog/menu/HOGUnlockGameWidget.h"
@@ -77,10 +78,9 @@ bool QuorvaneGame::onEvent(const Event& event)
     }
     else
     {
-        const std::string screen = getCurrentLayoutName();
         if (getCurrentLayout())
-            tutorials.checkTutorials(screen);
-        if (screen != "Reaction" && screen != "ReactionResult")    // first everybody looks at the new element
+            tutorials.checkTutorials(getCurrentLayoutName());
+        if (!isReactionShown())
             showRatingBoxes();
     }
     return false;

@@ -6,6 +6,7 @@
 #include "core/Paths.h"
 #include "core/SchedulerTime.h"
 #include "core/Xml.h"
+#include "game/ReactionMessage.h"
 #include "game/data/LogicEpisode.h"
 #include "game/state/Game.h"
 #include "game/state/GameFlow.h"
@@ -44,7 +45,7 @@ Layout* findShop()
 bool isPlayerFree()
 {
     const ChangeWidgetController* const navigation = getNavigation();
-    return getDialogManager()->isIdle() && !(navigation && navigation->isBusy());
+    return getDialogManager()->isIdle() && !(navigation && navigation->isBusy()) && !isReactionShown();
 }
 
 void fitOffers(Layout& shop)

@@ -111,6 +111,10 @@ TEST_F(OffersTest, whoeverHasManaWithoutEndIsOfferedNone)
     offers.onTimer(0);
     EXPECT_TRUE(messages.empty()) << "first comes what the player has done";
     dialogs.closeAll();
+    currentLayout = "ReactionResult";
+    offers.onTimer(0);
+    EXPECT_TRUE(messages.empty()) << "first comes what the player has found";
+    currentLayout = "Groups";
     for (int time = 0; time < 2; ++time)
         offers.onTimer(0);
     EXPECT_EQ(messages.size(), 1u) << "both are about the same mana";
