@@ -4,6 +4,7 @@
 #include "core/Config.h"
 #include "core/Device.h"
 #include "core/Strings.h"
+#include "game/ReactionMessage.h"
 #include "game/state/GameFlow.h"
 #include "goods/CommodityManager.h"
 #include "online/social/SocialHandler.h"
@@ -217,7 +218,8 @@ void BonusChecker::offerConnections(const Layout& screen)
 {
     const int opened = gameFlow() ? gameFlow()->getMainGameProgress().mainGame : 0;
     const char* const nextShow = "social_net_messagebox_game_progress_next_show";
-    if (screen.layoutId == "MainMenu" || static_cast<uint32_t>(opened) < config().getInt(nextShow))
+    const bool isTime = static_cast<uint32_t>(opened) >= config().getInt(nextShow);
+    if (!isTime || screen.layoutId == "MainMenu" || isReactionShown())
         return;
     for (const Network& network : networks)
     {

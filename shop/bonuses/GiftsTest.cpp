@@ -118,6 +118,21 @@ TEST_F(Gifts, areNotOfferedForANetworkThatIsNotSetUp)
     EXPECT_TRUE(sees("free0"));
 }
 
+TEST_F(Gifts, areToldOfOnceThePlayerHasSeenTheNewElement)
+{
+    registerFactory<NewNetwork>("facebook");
+    setServices("facebook_address http://127.0.0.1\nfacebook_secret secret\n"
+                "facebook_login_address http://127.0.0.1\n");
+    config.setBool("social_net_config_hidden", false);
+    config.setInt("social_net_messagebox_game_progress_next_show", 0);
+    for (const char* name : {"MainMenu", "Reaction", "ReactionResult", "Groups"})
+    {
+        EXPECT_TRUE(messages.empty()) << "before " << name;
+        sendEvent("event_layout_did_change", nullptr, show(name));
+    }
+    EXPECT_EQ(messages.size(), 1u);
+}
+
 TEST_F(Gifts, areHandedOverOnceHoweverOftenTheTaskIsChecked)
 {
     registerFactory<Handler>("test_bonus");
