@@ -475,8 +475,12 @@ Widget* Widget::findChild(std::string_view wanted, bool recursive)
 
 void Widget::setChildVisible(std::string_view wanted, bool visible)
 {
-    if (Widget* child = findChild(wanted, true))
-        child->setVisible(visible);
+    Widget* const child = findChild(wanted, true);
+    if (!child)
+        return;
+    if (child->hidden == visible)
+        child->parent->markLayoutDirty();    // its neighbours close the gap, or make room
+    child->setVisible(visible);
 }
 
 void Widget::setButtonDelegate(JButtonDelegate* delegate, bool recursive)

@@ -144,7 +144,7 @@ TEST_F(LayoutFile, aRowWithoutASizeHasRoomForAllThatStandsInIt)
     EXPECT_EQ(screen.findChild("row")->getRect(), (ofRectangle{90, 40, 120, 20}));
 }
 
-TEST_F(LayoutFile, neighboursMakeRoomForAWidgetThatItsConditionBringsBack)
+TEST_F(LayoutFile, neighboursMakeRoomForAWidgetThatComesBack)
 {
     Widget& row = load(R"(<Widget width="300" height="50">
         <Widget name="offer" anchor="W" width="50" height="50" show_if="$property.sale == 1"/>
@@ -155,6 +155,15 @@ TEST_F(LayoutFile, neighboursMakeRoomForAWidgetThatItsConditionBringsBack)
         row.willAppear();
         row.update(16);
         EXPECT_EQ(row.findChild("help")->getRect().x, sale[0] == '1' ? 50 : 0);
+    }
+
+    row.set("sale", "1");
+    row.willAppear();
+    for (const bool isOffered : {false, true})
+    {
+        row.setChildVisible("offer", isOffered);
+        row.update(16);
+        EXPECT_EQ(row.findChild("help")->getRect().x, isOffered ? 50 : 0);
     }
 }
 

@@ -96,8 +96,6 @@ void LayoutReactionResult::showReaction(const ReactionMessage& reaction, Widget&
     setupButtons(reaction);
     if (game)
         collectResults(reaction);
-    if (Widget* const buttons = findChild("buttons", true))
-        buttons->markLayoutDirty();    // those that are left close the gaps
     switchStatusBar(*this, game);
     layoutResults(game, groups, elements);
 

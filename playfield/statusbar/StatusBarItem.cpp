@@ -37,5 +37,4 @@ void StatusBarItem::refresh()
     const bool isOn = good->getAmount() != 0;
     setChildVisible("icon_on", isOn);
     setChildVisible("icon_off", !isOn);
-    markLayoutDirty();    // what stands in it closes up
 }

@@ -45,8 +45,6 @@ void QuestProgress::willAppear()
     setChildVisible("complete", game->completed);
     setChildVisible("play", !game->completed);
     setChildVisible("next", game->completed);
-    if (Widget* const next = findChild("next", true))
-        next->getParent()->markLayoutDirty();    // it had no place while it was hidden
     showProgress(*game);
     game->set("last_viewed_progress", ofToString(game->getProgressCounts().getPercent()));
     game->save();
