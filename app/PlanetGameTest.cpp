@@ -156,6 +156,10 @@ TEST_F(PlanetGame, paysForWhatItAskedFor)
     react("Fire", "Earth");
     const uint32_t mana = getMana();
     openPlanet();
+    game->changeLayout("MainMenu", "crossfade");
+    game.play(2);
+    EXPECT_EQ(getBox(), nullptr) << "whoever leaves while finds fly is thanked the next time";
+    openPlanet();
     game.play(15);
     ASSERT_NE(getBox(), nullptr);
     closeBox();

@@ -7,8 +7,6 @@
 #include "media/ImageLoaderThread.h"
 #include "media/sound/SoundManager.h"
 #include "playfield/Playfield.h"
-#include "ui/ChangeWidgetController.h"
-#include "ui/DialogManager.h"
 #include "ui/JMessageBox.h"
 #include "ui/Screens.h"
 #include "ui/widgets/JImage.h"
@@ -58,11 +56,10 @@ void WayOn::didAppear()
     mayHaveNews = true;
 }
 
-// Whatever else there is to tell comes first, as its answer may lead to another screen.
 void WayOn::update(double elapsedMs)
 {
     Widget::update(elapsedMs);
-    if (mayHaveNews && getDialogManager()->isIdle() && !getNavigation()->isBusy())
+    if (mayHaveNews && isPlayerFree())
     {
         mayHaveNews = false;
         tellNews();

@@ -1,6 +1,8 @@
 #include "ui/Screens.h"
 
 #include "core/Application.h"
+#include "ui/ChangeWidgetController.h"
+#include "ui/DialogManager.h"
 #include "ui/dialogs/WaitScreen.h"
 
 Screens::Screens() = default;
@@ -29,6 +31,12 @@ void changeLayout(const std::string& layout, const std::string& transition)
 ofPoint getPointerPosition()
 {
     return Application::instance()->getPointerPosition();
+}
+
+bool isPlayerFree()
+{
+    const ChangeWidgetController* const navigation = getNavigation();
+    return getDialogManager()->isIdle() && !(navigation && navigation->isBusy());
 }
 
 JMessageBox* showMessageBox(DialogDelegate* delegate, DialogTag tag, const std::string& message,

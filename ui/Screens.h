@@ -37,6 +37,9 @@ std::string getCurrentLayoutName();
 void changeLayout(const std::string& layout, const std::string& transition = "");    // "back": to the one before
 ofPoint getPointerPosition();                                                        // design units
 
+// No box is there or waits, and the screen stays. News comes only then: an answer before it may lead elsewhere.
+bool isPlayerFree();
+
 // With one caption or two.
 JMessageBox* showMessageBox(DialogDelegate* delegate, DialogTag tag, const std::string& message,
                             const std::string& first, const std::string& second = "");

@@ -171,7 +171,7 @@ void PlanetMissionWidget::update(double elapsedMs)
         praisedElsewhere.clear();
         checkCompleted = true;
     }
-    if (checkCompleted && !PlanetElementShower::isShowRunning())
+    if (checkCompleted && isPlayerFree() && !PlanetElementShower::isShowRunning())
     {
         checkCompleted = false;
         if (PlanetMission* const done = missions().findCompletedMission())

@@ -17,8 +17,6 @@
 #include "shop/offers/MessageBoxX2.h"
 #include "shop/purchases/InAppManager.h"
 #include "shop/widgets/InappTimer.h"
-#include "ui/ChangeWidgetController.h"
-#include "ui/DialogManager.h"
 #include "ui/Layout.h"
 #include "ui/Screens.h"
 
@@ -39,13 +37,6 @@ int64_t now()
 Layout* findShop()
 {
     return getCurrentLayoutName() == shopScreen ? getCurrentLayout() : nullptr;
-}
-
-// Whatever else there is to tell comes first, as its answer may lead to another screen.
-bool isPlayerFree()
-{
-    const ChangeWidgetController* const navigation = getNavigation();
-    return getDialogManager()->isIdle() && !(navigation && navigation->isBusy()) && !isReactionShown();
 }
 
 void fitOffers(Layout& shop)
@@ -210,7 +201,7 @@ void AutoOffers::onTimer(double)
     refreshFlags();
     if (mainMode)
     {
-        if (!isPlayerFree())
+        if (!isPlayerFree() || isReactionShown())
             return;
         const int openedElements = gameFlow()->getMainGameProgress().mainGame;
         if (openedElements >= 32)
