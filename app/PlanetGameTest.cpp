@@ -193,6 +193,16 @@ TEST_F(PlanetGame, pointsAtNewMissionsWhereverThePlayerCanSeeThem)
     click("cinema", "toolbar");
     game.play(0.1);
     EXPECT_FALSE(isPointing("slot_3")) << "the missions have made room for the replay";
+    leave();
+
+    getPlanetMissions()->removeMission("Steam");
+    getPlanetMissions()->addMission("Cloud", true);
+    for (const char* screen : {"Planet", "MainMenu"})
+    {
+        game->changeLayout(screen, "crossfade");
+        game.play(0.5);
+    }
+    EXPECT_FALSE(isPointing("slot_3")) << "nor does the arrow follow whoever leaves at once";
 }
 
 TEST_F(PlanetGame, paysForTwoWishesOneAfterTheOther)

@@ -166,20 +166,26 @@ void PlanetMissionWidget::showMission(Slot& slot, PlanetMission& mission)
 void PlanetMissionWidget::update(double elapsedMs)
 {
     Widget::update(elapsedMs);
+    for (Slot& slot : slots)
+        updateTimer(slot);
+    if (isPlayerFree())
+        tellNews();
+}
+
+void PlanetMissionWidget::tellNews()
+{
     if (!praisedElsewhere.empty() && !missions().findMission(praisedElsewhere))
     {
         praisedElsewhere.clear();
         checkCompleted = true;
     }
-    if (checkCompleted && isPlayerFree() && !PlanetElementShower::isShowRunning())
+    if (checkCompleted && !PlanetElementShower::isShowRunning())
     {
         checkCompleted = false;
         if (PlanetMission* const done = missions().findCompletedMission())
-            congratulate(*done);
+            return congratulate(*done);
     }
     showNotices();
-    for (Slot& slot : slots)
-        updateTimer(slot);
 }
 
 void PlanetMissionWidget::showNotices()

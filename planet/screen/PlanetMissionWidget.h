@@ -47,6 +47,7 @@ private:
 
     void fillSlots();
     void showMission(Slot& slot, PlanetMission& mission);
+    void tellNews();
     void showNotices();
     void updateTimer(Slot& slot);
     void congratulate(PlanetMission& mission);
