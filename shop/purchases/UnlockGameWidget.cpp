@@ -8,6 +8,7 @@
 #include "core/Paths.h"
 #include "core/Strings.h"
 #include "game/IQuorvGame.h"
+#include "game/ReactionMessage.h"
 #include "game/state/GameFlow.h"
 #include "ui/JMessageBox.h"
 #include "ui/Screens.h"
@@ -45,7 +46,7 @@ bool UnlockGameWidget::onEvent(const Event& event)
     else if (event.name == "promote_game" && game)
         promotedGame = *game;
     // What was found comes first.
-    if (!promotedGame.empty() && !getMessageQueue()->hasMessage("REACTION_ELEMENTS"))
+    if (!promotedGame.empty() && !getMessageQueue()->hasMessage("REACTION_ELEMENTS") && !isReactionShown())
         promote(std::exchange(promotedGame, ""));
     return false;
 }

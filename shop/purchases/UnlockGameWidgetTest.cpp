@@ -118,6 +118,10 @@ TEST_F(UnlockGame, isAdvertisedOncePerStart)
     sendTextEvent("promote_game", nullptr, "quest");
     EXPECT_EQ(messages.size(), 0u) << "while elements react";
     messageQueue.getMessage("REACTION_ELEMENTS");
+    currentLayout = "ReactionResult";
+    sendTextEvent("promote_game", nullptr, "quest");
+    EXPECT_EQ(messages.size(), 0u) << "while the player looks at the find";
+    currentLayout = "Groups";
     sendEvent("event_return_to_game_from_reaction");
     ASSERT_EQ(messages.size(), 1u);
     box.answer(JMessageBox::LeftButton);
