@@ -95,6 +95,7 @@ void TutorialPopup::showArrowAt(const std::string& arrowId, const std::string& t
     TutorialArrow& arrow = prepareArrow(arrowId, textKey, direction, getArrowParent(*screen), target);
     arrow.offset = point + readOffset(target);
     arrow.setPosition(rect.getCenter() + arrow.offset + getDisplacement(direction, rect));
+    arrow.update(0);    // takes its place before its first picture
 }
 
 void TutorialPopup::showArrowAtWidget(const std::string& arrowId, const std::string& textKey,

@@ -130,7 +130,6 @@ TEST_F(Tutorials, arrowsStandBesideTheirTargetsAndObeyThem)
     const auto place = [&]
     {
         popup.showArrowAtWidget("arrow", "", TutorialDirection::Left, target);
-        frame();
         Widget* arrow = screen->findChild("arrow");
         return arrow && arrow->isVisible() ? arrow->getPosition() : ofPoint();
     };
