@@ -71,4 +71,8 @@ TEST_P(Texts, haveRoomInEveryLanguage)
                     findCrampedTexts(*root, file.lexically_relative(layouts), cramped);
     }
     EXPECT_THAT(cramped, testing::IsEmpty());
+
+    const TiXmlElement* const score = loadXmlDocumentCached(layouts / "match/score.xml");
+    ASSERT_NE(score, nullptr);
+    EXPECT_TRUE(hasRoom(groupDigits(9999990), *score->FirstChildElement("Text"))) << "it grows for months";
 }
