@@ -54,6 +54,7 @@ protected:
         return described;
     }
     bool isShown(const char* name) { return find<Widget>(name)->isVisible(); }
+    bool hasLock(const char* place) { return find<Widget>(place)->findChild("icon_locked")->isVisible(); }
 
     std::string shape = "16x9";
     std::string made, riddle;
@@ -73,6 +74,14 @@ TEST_F(ArtifactsMenus, showWhatIsMadeWhatIsARiddleAndWhatIsHidden)
     findSlot(riddle)->click();
     EXPECT_EQ(layoutChanges.back().first, "Artifacts");
     EXPECT_EQ(messageQueue.getMessage("artifactID"), riddle);
+}
+
+TEST_F(ArtifactsMenus, showWhichPlacesAreOpen)
+{
+    flow->unlockGame("main_game_2");    // open for good, also when the hill starts over
+    openMenu();
+    EXPECT_FALSE(hasLock("main_game_2"));
+    EXPECT_TRUE(hasLock("main_game_3"));
 }
 
 TEST_F(ArtifactsMenus, tellAboutAnArtifactOnTheOtherSideUntilThePlayerGoesBack)
