@@ -5,6 +5,7 @@
 #include "online/cloud/CloudManager.h"
 #include "online/cloud/SavePacker.h"
 #include "planet/model/PlanetLogic.h"
+#include "platform/SaveClaim.h"
 #include "progression/achievements/AchievementsMng.h"
 #include "ui/widgets/JButton.h"
 #include "ui/widgets/Label.h"
@@ -111,7 +112,7 @@ TEST_F(SavedGame, writesEverythingAnewWhenItsFolderHasVanished)
         SaveQueue::instance().finish();
         for (const fs::path& save : saves)
             EXPECT_TRUE(fs::exists(save)) << what << save;
-        EXPECT_FALSE(SteamDevice(GAME_DATA).claimSaves()) << what << ": a second game could start";
+        EXPECT_FALSE(SaveClaim().take(folder)) << what << ": a second game could start";
     }
     game.startAgain();
     EXPECT_EQ(getProfiles()->getActive()->getName(), "Ada");
