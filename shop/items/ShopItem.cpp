@@ -187,11 +187,7 @@ void ShopItem::showState(const State& state)
     }
     setChildVisible("glow", state.kind == CommodityIndicator::Active || state.kind == CommodityIndicator::Full);
 
-    if (Widget* const discount = priceHolder->findChild("discount", true))
-    {
-        discount->setVisible(showsOldPrice);
-        discount->getParent()->markLayoutDirty();    // the picture beside it makes room
-    }
+    priceHolder->setChildVisible("discount", showsOldPrice);
     priceHolder->setChildVisible("price", !showsOldPrice);
     setChildText(*priceHolder, showsOldPrice ? "d_price" : "price", false, unsignedToString(state.price));
     if (showsOldPrice)
