@@ -1,5 +1,6 @@
 #include "app/WholeGame.h"
 #include "core/JEvent.h"
+#include "core/Strings.h"
 #include "game/state/GameFlow.h"
 #include "goods/CommodityMana.h"
 #include "goods/CommodityManager.h"

@@ -1,6 +1,7 @@
 #include "game/state/GameFlow.h"
 #include "shop/ShopFixture.h"
 #include "ui/DialogManager.h"
+#include "ui/JMessageBox.h"
 
 using testing::ElementsAre;
 
