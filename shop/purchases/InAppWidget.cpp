@@ -68,6 +68,13 @@ bool InAppWidget::onEvent(const Event&)
     return false;
 }
 
+void InAppWidget::update(double elapsedMs)
+{
+    Widget::update(elapsedMs);
+    if (purchases() && purchases()->mapProductId(getName()) != shownProduct)
+        refresh();    // doubled mana ends while the player looks
+}
+
 // What it shows
 
 void InAppWidget::setTimer(int64_t endTime)
@@ -86,6 +93,7 @@ void InAppWidget::refresh()
 {
     if (!purchases())
         return;
+    shownProduct = purchases()->mapProductId(getName());
     const JsonDocument settings(config().getString(getName()));
     const std::string storeId = settings.child("id").asStringOr(getName());
     showPrice(Device::instance()->isProductListEmpty() ? nullptr : purchases()->getProduct(storeId));
@@ -193,7 +201,10 @@ bool InAppWidget::handleCommand(const std::string& name, const std::vector<std::
         for (const JsonNodeRef value : object.root().children())
             members[value.name()] = value.asString();
     }
-    purchase = Command(members["cmd_buy"], {members["param_buy"], members["param_type"]}, "");
+    // What is on offer now is sold, also when the offer ends before the answer.
+    const InAppProduct* const offered = purchases() ? purchases()->findProduct(members["param_buy"]) : nullptr;
+    purchase =
+        Command(members["cmd_buy"], {offered ? offered->inAppName : members["param_buy"], members["param_type"]}, "");
     showMessageBox(this, 0, params[0], "SHOP_SCR_BUY", "MESSAGEBOX_CANCEL");
     return true;
 }

@@ -20,6 +20,7 @@ class InAppWidget : public Widget, public CommandHandler, public DialogDelegate,
 public:
     explicit InAppWidget(const std::string& name = "");
     void willAppear() override;
+    void update(double elapsedMs) override;
     bool onEvent(const Event& event) override;
     bool handleCommand(const std::string& name, const std::vector<std::string>& params) override;
     void dialogClosed(Dialog* dialog, DialogTag tag) override;
@@ -33,7 +34,8 @@ private:
     void setTimer(int64_t endTime);
     std::string addCurrency(const std::string& price) const;
 
-    Command purchase;    // that the player is asked about
+    std::string shownProduct;    // with doubled mana while that is on offer
+    Command purchase;            // that the player is asked about
 };
 
 // How much less mana costs with a product than with the first one, per cent; 0 or below: nothing

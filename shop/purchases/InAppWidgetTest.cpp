@@ -1,6 +1,7 @@
 #include "shop/purchases/InAppWidget.h"
 #include "shop/ShopFixture.h"
 #include "shop/ShopScreenFixture.h"
+#include "ui/TestBox.h"
 #include "ui/widgets/Label.h"
 
 using testing::ElementsAre;
@@ -69,6 +70,40 @@ TEST_F(InAppWidgetTest, asksBeforeItBuys)
     other.willAppear();
     tile.didDisappear();    // the other one has taken the command over
     EXPECT_EQ(getCommandHandlerRegistry()["msg_box_buy_inapp"], &other);
+}
+
+TEST_F(InAppWidgetTest, sellsDoubledManaToWhoeverPressedBuyWhileItWasThere)
+{
+    commodities.addBonusPack(R"({"name":"x2_mana1000", "items":[{"name":"mana", "amount":2000}]})");
+    device.files["data/data/auto_offers_presets.xml"] =
+        R"(<Offers><Offer id="sale" period="60" bonus_type="inapp_mana_x2" inapp_info_id="inapp3"/></Offers>)";
+    for (const char* key : {"auto_offers_enabled", "inapp_mulx2_bonuses_enabled"})
+        config.setBool(key, true);
+    autoOffers.emplace().startOffer("sale", false);
+    tile.adopt(std::make_unique<Widget>("abox"));
+    tile.willAppear();
+    EXPECT_TRUE(isShown("abox"));
+
+    struct Till : CommandHandler    // as the game's own
+    {
+        explicit Till(InAppWidgetTest& shop) : shop(shop) { getCommandHandlerRegistry()[""] = this; }
+        bool handleCommand(const std::string&, const std::vector<std::string>& params) override
+        {
+            return shop.inApps->buyProduct(JsonDocument(shop.config.getString(params[0])).child("id").asString());
+        }
+        InAppWidgetTest& shop;
+    } till(*this);
+    for (const char* product : {"x2_mana1000", "mana1000"})
+    {
+        tile.handleCommand("msg_box_buy_inapp", {"SURE?", "'cmd_buy':'buy_energy'", "'param_buy':'inapp3'"});
+        now += 61;    // it ends before the first answer
+        tile.update(0);
+        EXPECT_FALSE(isShown("abox"));
+        TestBox question;
+        question.ask(&tile, 0);
+        question.answer(JMessageBox::LeftButton);
+        EXPECT_EQ(device.purchases.back().storeId, product);
+    }
 }
 
 TEST_F(ShopScreenFixture, sellsNoManaToWhoeverHasItWithoutEnd)
