@@ -10,6 +10,7 @@
 #include "platform/http/FakeServer.h"
 #include "playfield/ReactionAttempt.h"
 #include "ui/Layout.h"
+#include "ui/Screens.h"
 #include "ui/text/SimpleMessageQueue.h"
 #include "ui/widgets/JButton.h"
 #include "ui/widgets/Label.h"
@@ -247,6 +248,7 @@ TEST_F(WholeGame, aQuestBeginsWithItsSceneOnce)
     game->handleCommand("play_episode", {"quest_1", "crossfade", "1"});
     game.play(1);
     EXPECT_EQ(game->getCurrentLayoutName(), "quest_1_teaser");
+    EXPECT_FALSE(isPlayerFree()) << "a sale would cover it";
     for (int taps = 0; game->getCurrentLayoutName() != "Groups" && taps < 9; ++taps)
     {
         game->touchDown({300, 300});

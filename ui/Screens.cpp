@@ -3,6 +3,7 @@
 #include "core/Application.h"
 #include "ui/ChangeWidgetController.h"
 #include "ui/DialogManager.h"
+#include "ui/Layout.h"
 #include "ui/dialogs/WaitScreen.h"
 
 Screens::Screens() = default;
@@ -36,7 +37,9 @@ ofPoint getPointerPosition()
 bool isPlayerFree()
 {
     const ChangeWidgetController* const navigation = getNavigation();
-    return getDialogManager()->isIdle() && !(navigation && navigation->isBusy());
+    const Layout* const screen = getCurrentLayout();
+    return getDialogManager()->isIdle() && !(navigation && navigation->isBusy()) &&
+           !(screen && screen->isIntermediate());
 }
 
 JMessageBox* showMessageBox(DialogDelegate* delegate, DialogTag tag, const std::string& message,

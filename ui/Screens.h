@@ -37,7 +37,8 @@ std::string getCurrentLayoutName();
 void changeLayout(const std::string& layout, const std::string& transition = "");    // "back": to the one before
 ofPoint getPointerPosition();                                                        // design units
 
-// No box is there or waits, and the screen stays. News comes only then: an answer before it may lead elsewhere.
+// No box is there or waits, and the screen stays: it neither changes nor is a scene that leads on by itself. News comes
+// only then: an answer before it may lead elsewhere.
 bool isPlayerFree();
 
 // With one caption or two.
