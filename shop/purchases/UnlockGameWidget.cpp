@@ -8,19 +8,18 @@
 #include "core/Paths.h"
 #include "core/Strings.h"
 #include "game/IQuorvGame.h"
-#include "game/ReactionMessage.h"
 #include "game/state/GameFlow.h"
 #include "ui/JMessageBox.h"
 #include "ui/Screens.h"
 #include "ui/text/SimpleMessageQueue.h"
 
 #include <algorithm>
-#include <utility>
 
 namespace
 {
 constexpr DialogTag promotionTag = 4;
 const char* const startTimeKey = "social_net_session_begin";
+const char* const waitingKey = "quest_promo_waiting";    // until the player is back, if need be after the next start
 const char* const usualPromotion = "message_box/message_box_quests_advert.xml";
 
 std::string readOr(const JsonDocument& params, const std::string& member, const std::string& fallback)
@@ -28,11 +27,18 @@ std::string readOr(const JsonDocument& params, const std::string& member, const 
     const std::string text = params.child(member).asString();
     return text.empty() ? fallback : text;
 }
+
+bool isOnJourney()    // and not at a new element
+{
+    const Game* const game = gameFlow()->getCurrentGame();
+    return getCurrentLayoutName() == "Groups" && game && game->isMainEpisode();
+}
 }
 
 UnlockGameWidget::UnlockGameWidget()
 {
-    for (const char* event : {"quest_unlock", "promote_game", "event_return_to_game_from_reaction"})
+    for (const char* event :
+         {"quest_unlock", "promote_game", "event_return_to_game_from_reaction", "event_layout_did_change"})
         EventDispatcher::instance().subscribe(event, this);
     config().setInt(startTimeKey, static_cast<uint32_t>(currentTime()));
 }
@@ -44,10 +50,16 @@ bool UnlockGameWidget::onEvent(const Event& event)
     if (event.name == "quest_unlock" && request)
         handleBuyRequest(*request);
     else if (event.name == "promote_game" && game)
-        promotedGame = *game;
+    {
+        config().setString(waitingKey, *game);
+        config().save();    // the episode asks only once
+    }
     // What was found comes first.
-    if (!promotedGame.empty() && !getMessageQueue()->hasMessage("REACTION_ELEMENTS") && !isReactionShown())
-        promote(std::exchange(promotedGame, ""));
+    const std::string promoted = config().getString(waitingKey);
+    if (promoted.empty() || !isOnJourney() || getMessageQueue()->hasMessage("REACTION_ELEMENTS"))
+        return false;
+    config().setString(waitingKey, "");
+    promote(promoted);
     return false;
 }
 

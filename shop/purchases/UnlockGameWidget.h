@@ -41,8 +41,7 @@ private:
     bool matchesSellMode(const JsonDocument& params) const;
     void promote(const std::string& game);
 
-    std::string promotedGame;    // waits until a reaction is over
-    bool promoShown = false;     // the advertisement is open
-    bool promoMode = false;      // and was accepted
+    bool promoShown = false;    // the advertisement is open
+    bool promoMode = false;     // and was accepted
     ManaSale sale;
 };

@@ -22,7 +22,8 @@ protected:
             {"game": "quest", "sellMode": ["free", "paid"], "unlockMsg": "OFFER", "bankMsg": "%d short"}
             </Property></Properties>)",
                      "", "");
-        start();
+        start().setCurrentGame("main");
+        currentLayout = "Groups";
         openBank();
         config.setInt("price_unlock_def", 60);
         setMana(100);
@@ -136,4 +137,17 @@ TEST_F(UnlockGame, isAdvertisedOncePerStart)
     seller.emplace();
     sendTextEvent("promote_game", nullptr, "quest");
     EXPECT_EQ(messages.size(), 3u);
+
+    now += 10;
+    seller.emplace();
+    currentLayout = "ReactionResult";
+    sendTextEvent("promote_game", nullptr, "quest");
+    config.reload();    // the game is closed there, and started again
+    seller.emplace();
+    for (const char* screen : {"QuestsMenu", "Groups", "Groups"})
+    {
+        currentLayout = screen;
+        sendEvent("event_layout_did_change");
+        EXPECT_EQ(messages.size(), currentLayout == "Groups" ? 4u : 3u) << screen;
+    }
 }
