@@ -2,6 +2,7 @@
 
 #include "core/Clock.h"
 #include "core/Config.h"
+#include "core/Device.h"
 #include "core/JsonDocument.h"
 #include "core/Paths.h"
 #include "core/SchedulerTime.h"
@@ -37,6 +38,11 @@ int64_t now()
 Layout* findShop()
 {
     return getCurrentLayoutName() == shopScreen ? getCurrentLayout() : nullptr;
+}
+
+bool mayDoubleMana()
+{
+    return config().getBool("inapp_mulx2_bonuses_enabled") && Device::instance()->hasInAppSupport();
 }
 
 void fitOffers(Layout& shop)
@@ -90,7 +96,7 @@ bool AutoOffers::isAllowed(const OfferPreset& preset) const
 {
     if (preset.kind == Discount)
         return config().getBool("auto_shop_discount_bonuses_enabled");
-    return preset.kind != InAppManaX2 || config().getBool("inapp_mulx2_bonuses_enabled");
+    return preset.kind != InAppManaX2 || mayDoubleMana();
 }
 
 bool AutoOffers::hasDoubledProduct(const std::string& inAppName) const
@@ -98,11 +104,13 @@ bool AutoOffers::hasDoubledProduct(const std::string& inAppName) const
     return !config().getString(addX2Suffix(inAppName)).empty();
 }
 
-bool AutoOffers::begin(const std::string& key, const OfferPreset& preset)
+bool AutoOffers::begin(const std::string& key, const OfferPreset& preset, bool isNews)
 {
     if (preset.period == 0 || (runningOffers.contains(key) && !preset.repeat))
         return false;
     runningOffers[key] = {now(), now() + preset.period};
+    if (isNews)
+        news = key;
     save();
     return true;
 }
@@ -111,11 +119,9 @@ bool AutoOffers::startOffer(const std::string& name, bool showBox)
 {
     const OfferPreset& preset = getPreset(name);
     const bool isPossible = isAllowed(preset) && (preset.kind != InAppManaX2 || hasDoubledProduct(preset.inAppInfoId));
-    if (!isPossible || !begin(name, preset))
+    if (!isPossible || !begin(name, preset, showBox && preset.kind == InAppManaX2))
         return false;
 
-    if (showBox && preset.kind == InAppManaX2)
-        news = name;
     InAppManager* const purchases = getInApps();
     if (purchases && (preset.kind == InAppDiscountX2 || preset.kind == InAppManaX2))
         purchases->reload();
@@ -125,11 +131,10 @@ bool AutoOffers::startOffer(const std::string& name, bool showBox)
 void AutoOffers::checkLowManaOffer()
 {
     const OfferPreset& preset = getPreset(lowManaOffer);
-    if (!isAllowed(preset) || !begin(lowManaOffer, preset))
+    if (!isAllowed(preset) || !begin(lowManaOffer, preset, true))
         return;
     for (const char* other : {"3", "4", "5", "6"})
         startOffer(lowManaOffer + other, false);
-    news = lowManaOffer;
 }
 
 bool AutoOffers::isRunning(const std::string& key) const
@@ -149,8 +154,10 @@ bool AutoOffers::reshowLowManaOffer()
 
 void AutoOffers::showOfferBox(const std::string& name)
 {
-    if (mainMode && hasUnlimitedMana())
-        return;    // all of them offer mana
+    if (!std::exchange(news, "").empty())
+        save();    // it isn't told again at the next start
+    if (!Device::instance()->hasInAppSupport() || (mainMode && hasUnlimitedMana()))
+        return;    // all of them offer mana for money
     const OfferPreset& preset = getPreset(name);
     if (mainMode && (name == lowManaOffer || preset.kind == InAppManaX2))
     {
@@ -214,7 +221,7 @@ void AutoOffers::onTimer(double)
             checkLowManaOffer();
         if (mana && mana->getAmount() >= highMana)
             startOffer("auto_offer_gt_2500_mp", true);
-        if (const std::string name = std::exchange(news, ""); isRunning(name))
+        if (const std::string name = news; isRunning(name))
             showOfferBox(name);
     }
     else if (Layout* const shop = superOfferMode && !shopPassIdle ? findShop() : nullptr)
@@ -290,7 +297,7 @@ void AutoOffers::endBoughtOffer(const std::string& storeId)
 
 int64_t AutoOffers::getTimeLeft() const
 {
-    const bool isDoubling = config().getBool("inapp_mulx2_bonuses_enabled");
+    const bool isDoubling = mayDoubleMana();
     const auto counts = [&](const std::string& key)
     {
         if (mainMode)
@@ -388,6 +395,7 @@ void AutoOffers::loadPresets()
 void AutoOffers::load()
 {
     runningOffers.clear();
+    news.clear();
     path = getSavePath("auto_offers.xml");
     TiXmlDocument document;
     if (!loadSavedXml(document, path, "AutoOffers"))
@@ -395,8 +403,12 @@ void AutoOffers::load()
 
     const TiXmlElement* root = document.RootElement();
     for (auto* entry : getXmlChildren(root, "Offer"))
-        runningOffers[getXmlAttribute(entry, "id")] = {getXmlAttributeInt(entry, "timeStart"),
-                                                       getXmlAttributeInt(entry, "timeEnd")};
+    {
+        const std::string key = getXmlAttribute(entry, "id");
+        runningOffers[key] = {getXmlAttributeInt(entry, "timeStart"), getXmlAttributeInt(entry, "timeEnd")};
+        if (getXmlAttributeBool(entry, "news"))
+            news = key;
+    }
 }
 
 void AutoOffers::save()
@@ -408,6 +420,8 @@ void AutoOffers::save()
         entry->SetAttribute("id", key);
         entry->SetAttribute("timeStart", static_cast<int>(offer.start));
         entry->SetAttribute("timeEnd", static_cast<int>(offer.end));
+        if (key == news)
+            entry->SetAttribute("news", 1);
     }
     saveXml(path, root);
 }

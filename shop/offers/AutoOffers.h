@@ -67,7 +67,7 @@ private:
     const OfferPreset& getPreset(const std::string& name) const;
     bool isAllowed(const OfferPreset& preset) const;
     bool hasDoubledProduct(const std::string& inAppName) const;
-    bool begin(const std::string& key, const OfferPreset& preset);
+    bool begin(const std::string& key, const OfferPreset& preset, bool isNews = false);
     bool isRunning(const std::string& key) const;
     void checkLowManaOffer();
     void endBoughtOffer(const std::string& storeId);
