@@ -345,10 +345,18 @@ TEST_F(PlanetGame, playsEverythingAgainAndLeadsBack)
     EXPECT_EQ(game->getCurrentLayoutName(), "Planet") << "the cinema ends first";
     EXPECT_TRUE(find("ui").isVisible());
 
-    game->getConfig()->setInt("hog_saw_first_level", 0);
-    click("back", "toolbar");
-    game.play(1.5);
-    EXPECT_EQ(game->getCurrentLayoutName(), "HOG") << "the first time it leads on";
+    for (const bool isNew : {true, false})
+    {
+        game->changeLayout("Planet");
+        game.play(2);
+        game->getConfig()->setInt("hog_saw_first_level", 0);
+        click("back", "toolbar");
+        game.play(1.5);
+        EXPECT_EQ(game->getCurrentLayoutName(), "HOG") << "the first time it leads on";
+        EXPECT_EQ(getBox() != nullptr, isNew) << "whoever has played there knows the place";
+        if (getBox())
+            closeBox();
+    }
     game->changeLayout("Planet");
     game.play(2);
     click("back", "toolbar");

@@ -143,6 +143,17 @@ TEST_F(HOGMenu, whoeverAsksByThemselvesIsShownNoArrow)
     EXPECT_TRUE(tutorials.findTutorial("tut_hog_1")->complete);
 }
 
+TEST_F(HOGMenu, whoeverHasPlayedThereIsShownNoArrow)
+{
+    tutorials.addTutorial(std::make_unique<HOGTutorial01>());
+    games().getGame("hog_game_1")->setUnlocked(true);
+    games().getGame("hog_game_1")->visitedCount = 1;
+    openMenu();
+    tutorials.checkTutorials("HOGMenu");
+    frames(70);
+    EXPECT_FALSE(isArrowShown("hog_game_1_popup"));
+}
+
 TEST_F(HOGMenu, theWayBackStaysWhereNothingTakesItsPlace)
 {
     HOGTutorial02 tutorial;

@@ -2,6 +2,7 @@
 
 #include "core/Application.h"
 #include "core/SchedulerTime.h"
+#include "hog/model/HOGGameMng.h"
 #include "progression/tutorials/TurorialMng.h"
 #include "ui/ChangeWidgetController.h"
 #include "ui/Layout.h"
@@ -44,7 +45,8 @@ void HOGTutorial01::show()
 {
     if (!complete)
         ::complete(*this);
-    if (const Widget* game = findInMenu("root/*/scrollview/*/hog_game_1"))
+    const Widget* const game = findInMenu("root/*/scrollview/*/hog_game_1");
+    if (game && getHOGGames()->isFirstGameUnseen())
         popup.showArrowAtWidget(game->getName() + "_popup", "HOG_TUT_01", TutorialDirection::Left, game, {0, 85, 0});
 }
 

@@ -357,9 +357,11 @@ void PlanetLayout::leave()
     config().setInt("hog_saw_first_level", 1);
     if (leadsOn)
     {
+        const bool isNew = getHOGGames()->getGame(firstHiddenGame)->visitedCount == 0;
         getNavigation()->history = {"MainMenu", "PlayMenu", "HOGMenu"};
         playHOGGame(firstHiddenGame);
-        showMessageBox(nullptr, 0, "HOG_WELCOME", "MESSAGEBOX_CONTINUE");
+        if (isNew)
+            showMessageBox(nullptr, 0, "HOG_WELCOME", "MESSAGEBOX_CONTINUE");
         return;
     }
     getMessageQueue()->clearMessages("msg_id_transition_from_planet");
