@@ -88,7 +88,7 @@ TEST_F(Log, aReactionWithThreeResultsFitsIntoThePanel)
     load(R"(<Widget><ReactionLogWidget name="log" width="655" height="584" reaction_item_xml="/log/reaction_row.xml"/>
         </Widget>)");
     const ofRectangle row = find<ReactionLogWidget>("log")->getChildren().front()->getRect();
-    EXPECT_LE(row.x + row.width, 655);
+    EXPECT_LE(row.x + row.width, 655 - 15) << "the knot between the panels covers it";
 }
 
 TEST_F(Log, whatIsSaidAboutTheLastResultFillsTheRoomBesideIt)

@@ -84,7 +84,8 @@ void ReactionLogWidget::addReactionItem(const LogicReactionInfo& reaction)
 {
     auto* const row = adopt(std::make_unique<ReactionLogItem>(reactionRowFile, reaction));
     const ofRectangle& rect = row->getRect();
-    row->setPositionXY(std::min(rect.x, getBounds().width - rect.width), rect.y);    // three results need more room
+    const float knot = 15;    // between the panels: it reaches into this one
+    row->setPositionXY(std::min(rect.x, getBounds().width - knot - rect.width), rect.y);    // three results need room
     row->delegate = this;
     row->options = 0;    // it stands still under the finger, which may be about to scroll
     row->enabled = Device::instance()->hasSocialSupport() && !config().getBool("social_net_config_hidden");

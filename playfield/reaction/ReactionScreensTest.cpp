@@ -185,7 +185,7 @@ TEST_F(ReactionScreens, childrenAreNotSentToTheWeb)
     update(16);
     const auto* const onward = find<JButton>("back");
     const ofPoint middle = onward->getGlobalTransform().transformPoint(onward->getBounds().getCenter());
-    EXPECT_NEAR(middle.x, width / 2, 6) << "it takes the room";
+    EXPECT_NEAR(middle.x, width / 2, 1) << "it takes the room";
 }
 
 // The upright playfield goes on from where the result screen left the groups.
