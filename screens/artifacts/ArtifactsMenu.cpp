@@ -67,7 +67,7 @@ std::vector<JButton*> ArtifactsMenu::findSlots()
 
 static bool isWaiting(const Artifact& artifact)
 {
-    return artifact.available && !artifact.opened;
+    return artifact.available && !artifact.opened && !artifact.isPromo();
 }
 
 static void fillSlot(JButton& slot, const Artifact& artifact)
@@ -83,7 +83,7 @@ static void fillSlot(JButton& slot, const Artifact& artifact)
         name->setText(true, artifact.name);
         name->setVisible(artifact.opened);
     }
-    slot.setChildVisible("lock", !artifact.available);
+    slot.setChildVisible("lock", !artifact.available || artifact.isPromo());
     slot.setChildVisible("light", isWaiting(artifact));
 }
 
@@ -148,12 +148,15 @@ void ArtifactsMenu::buttonClicked(JButton* button)
     const Artifact* artifact = getArtifacts()->getArtifact(button->getName());
     if (!artifact)
         return;
-    if (artifact->opened)
+    const auto* const promotion = findChildOf<JButton>("promotion");
+    if (artifact->isPromo() && promotion && promotion->isVisible())
+        openPromotion(*promotion);
+    else if (artifact->opened)
     {
         describedId = artifact->id;
         openDescription();
     }
-    else if (artifact->available)
+    else if (isWaiting(*artifact))
     {
         sendArtifact(artifact->id);
         changeLayout("Artifacts", "crossfade");

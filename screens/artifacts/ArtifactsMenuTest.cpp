@@ -1,4 +1,7 @@
 #include "screens/artifacts/ArtifactsMenu.h"
+#include "online/RegisterOnline.h"
+#include "online/promo/PromoManager.h"
+#include "platform/http/ofxHttpUtils.h"
 #include "playfield/PlayfieldFixture.h"
 #include "screens/RegisterScreens.h"
 #include "ui/widgets/Label.h"
@@ -74,6 +77,29 @@ TEST_F(ArtifactsMenus, showWhatIsMadeWhatIsARiddleAndWhatIsHidden)
     findSlot(riddle)->click();
     EXPECT_EQ(layoutChanges.back().first, "Artifacts");
     EXPECT_EQ(messageQueue.getMessage("artifactID"), riddle);
+}
+
+TEST_F(ArtifactsMenus, leadFromTheAdvertisementAmongThemToItsPageWhenThereIsOne)
+{
+    registerOnlineTypes();
+    files.files[getDataPath("data/artifacts.xml")] = "<Artifacts><Artifact id='artifact_promo'/></Artifacts>";
+    artifacts.emplace();
+    openMenu();
+    EXPECT_TRUE(findSlot("artifact_promo")->findChild("lock")->isVisible());
+    findSlot("artifact_promo")->click();
+    EXPECT_THAT(messages, testing::ElementsAre("ART_IS_LOCKED_MSG"));
+
+    files.files["save/promo_resources/1/1/a.png"] = "a picture";
+    files.files["save/promo_manager_settings.json"] = R"({"promo": [{"id": 1, "promo_type": "artefact", "content": [
+        {"type": "file", "name": "artefact_promo_image", "version": 1, "path": "/", "filename": "a.png"},
+        {"type": "url", "name": "promo_link", "url": "https://garden.example"}]}]})";
+    ofxHttpUtils requests;
+    const PromoManager promotions;
+    openMenu();
+    findSlot("artifact_promo")->click();
+    EXPECT_THAT(files.openedUrls, testing::ElementsAre("https://garden.example"));
+    EXPECT_EQ(messages.size(), 1);
+    EXPECT_TRUE(layoutChanges.empty());
 }
 
 TEST_F(ArtifactsMenus, showWhichPlacesAreOpen)
