@@ -1,6 +1,7 @@
 #include "core/Config.h"
 
 #include "core/Device.h"
+#include "core/Log.h"
 #include "core/Paths.h"
 #include "core/SaveQueue.h"
 #include "core/Strings.h"
@@ -12,6 +13,7 @@
 namespace
 {
 const std::string shopBonusPrefix = "shop_bonus_";
+constexpr std::size_t largestMerged = 3 << 18;    // half of what can be saved; the rest is for what the player owns
 
 // The last line of a key wins.
 void readValues(const std::string& text, auto& values)
@@ -130,6 +132,11 @@ void Config::mergeText(const std::string& text)
 {
     Values values;
     readValues(text, values);
+    const std::lock_guard guard(lock);
+    Values all = values;
+    all.insert(userValues.begin(), userValues.end());
+    if (writeValues(all).size() > largestMerged)
+        return ofLog(OF_WARNING, "%d new settings are too much to be saved, so the former ones stay", values.size());
     for (const auto& [key, value] : values)
         setString(key, value);
 }

@@ -34,7 +34,7 @@ public:
     void reload() override;                      // for another player: everything anew from the files
     void save();                                 // the player's own values, soon on the disk
     bool isChanged() const;                      // since the last load or save
-    void mergeText(const std::string& text);     // into the player's values
+    void mergeText(const std::string& text);     // into the player's values; nothing of what would be too much
 
     // A player's file that still needs conversion is kept aside: it is neither applied nor written over.
     std::unique_ptr<Config> createFromPendingText() const;    // null when none is kept

@@ -114,6 +114,18 @@ TEST_F(GameServerTest, maySetPricesButNoLogins)
     EXPECT_EQ(config.getInt("price_shop_hint1"), 99u);
 }
 
+TEST_F(GameServerTest, settingsLeaveRoomForWhatThePlayerOwns)
+{
+    for (const char* key : {"a", "b", "c", "d"})
+        applyServerConfig(key + (" " + std::string(500'000, 'x')));
+    applyServerConfig("price_shop_hint1 99\n");
+    config.save();
+    SaveQueue::instance().finish();
+    EXPECT_EQ(config.getString("a").size(), 500'000u);
+    EXPECT_EQ(config.getInt("price_shop_hint1"), 99u);
+    EXPECT_LT(device.files["save/config.txt"].size(), 1'000'000u) << "the disk takes no more than half as much again";
+}
+
 // The next one sent, when a frame lasts so many milliseconds.
 static std::string takeNext(FakeServer& server, StatisticsManager& statistics, double frameMs)
 {

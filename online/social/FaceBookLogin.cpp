@@ -17,7 +17,8 @@ namespace
 // It becomes part of an address in the cloud.
 bool isUserId(const std::string& text)
 {
-    return !text.empty() && std::ranges::all_of(text, [](unsigned char c) { return std::isalnum(c); });
+    return !text.empty() && text.size() <= longestLogin &&
+           std::ranges::all_of(text, [](unsigned char c) { return std::isalnum(c); });
 }
 }
 
@@ -83,7 +84,7 @@ void FBExtendListener::onSuccess(const ofxHttpResponse& response)
         return onFailure(response);
 
     const std::string token = JsonDocument(response.body).child("access_token").asString();
-    if (!token.empty())
+    if (!token.empty() && token.size() <= longestLogin)
         config().setString(facebookTokenKey, token);
     announceFacebook("event_social_net_extension_success");
     delete this;

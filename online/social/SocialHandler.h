@@ -5,9 +5,12 @@
 #include "core/JsonDocument.h"
 #include "platform/http/ofxHttpEventListener.h"
 
+#include <cstddef>
 #include <functional>
 #include <memory>
 #include <string>
+
+constexpr std::size_t longestLogin = 10'000;    // it is kept among the settings, which leave no room for any length
 
 // Something to do at a social network: log in, post, ask whether the player likes a page.
 struct SocialRequest

@@ -237,6 +237,25 @@ TEST_F(SocialTest, whoLogsOutAtOnceStaysLoggedOut)
     EXPECT_EQ(getSocialNetworkUser("facebook"), "");
 }
 
+TEST_F(SocialTest, noLoginIsKeptThatTheSettingsHaveNoRoomFor)
+{
+    browser.agrees = true;
+    const std::string endless(2'000'000, '7');
+    server.answer("/facebook/me?", R"({"id": ")" + endless + "\"}");
+    server.answer("oauth/access_token", R"({"access_token": ")" + endless + "\"}");
+    EventDispatcher::instance().subscribe("event_social_net_extension_success", &ear);
+    ask("facebook", "connect");
+    EXPECT_TRUE(waitUntil([&] { return events.back() == "extension_success facebook"; }));
+    EXPECT_EQ(config.getString("social_net_FaceBookToken"), "new");
+    EXPECT_EQ(getSocialNetworkUser("facebook"), "");
+
+    server.answer("request_token", "oauth_token=t&oauth_token_secret=s");
+    server.answer("access_token", "oauth_token=" + endless + "&user_id=38");
+    ask("twitter", "connect");
+    EXPECT_TRUE(waitUntil([&] { return events.back().ends_with("twitter"); }));
+    EXPECT_EQ(events.back(), "connection_fail twitter");
+}
+
 TEST_F(SocialTest, twitterGetsSignedRequestsAndKeepsTheLogin)
 {
     browser.agrees = true;

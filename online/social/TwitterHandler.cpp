@@ -33,7 +33,7 @@ std::string twitterAccountName()
     return slash == std::string::npos ? "" : account.substr(slash + 1);
 }
 
-// Of "a=1&b=2"; "" when it isn't there.
+// Of "a=1&b=2"; "" when it isn't there, or is too long for the settings.
 std::string findField(const std::string& body, const std::string& name)
 {
     const std::string fields = "&" + body, start = "&" + name + "=";
@@ -41,7 +41,8 @@ std::string findField(const std::string& body, const std::string& name)
     if (found == std::string::npos)
         return "";
     const std::size_t value = found + start.size();
-    return fields.substr(value, fields.find('&', value) - value);
+    const std::string text = fields.substr(value, fields.find('&', value) - value);
+    return text.size() <= longestLogin ? text : "";
 }
 
 std::string answer(bool isTrue)
