@@ -9,6 +9,8 @@
 
 namespace
 {
+constexpr size_t longestText = 10'000;    // many times the game's longest; more than that comes from a broken server
+
 // A text taken apart into what shows and what does not.
 struct MarkedText
 {
@@ -93,9 +95,9 @@ private:
     size_t cutWord(size_t begin, size_t end) const
     {
         size_t cut = begin;
-        for (const size_t position : wordBreaks)
-            if (position > begin && position < end && fits(begin, position))
-                cut = position;
+        for (auto position = std::ranges::upper_bound(wordBreaks, begin);
+             position != wordBreaks.end() && *position < end && fits(begin, *position); ++position)
+            cut = *position;
         if (cut > begin)
             return cut;
 
@@ -142,7 +144,7 @@ std::string fitMarkupText(const std::string& text, ScalingFont* font, float widt
         return text;
 
     const FontSize size(*font, lineHeight);
-    const MarkedText marked(text);
+    const MarkedText marked(text.size() <= longestText ? text : "");
     const LineBreaker breaker(marked, *font, width);
 
     std::string fitted;

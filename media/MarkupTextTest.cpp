@@ -42,6 +42,16 @@ TEST_F(MarkupTextTest, linesBreakAtBlanksThenWhereAWordMayBreakThenAnywhere)
         EXPECT_EQ(fitMarkupText(text, &font, font.stringWidth(asWideAs) + 0.01f, 0), fitted) << text;
 }
 
+TEST_F(MarkupTextTest, nobodyWaitsForATextWithoutEnd)
+{
+    EXPECT_EQ(fitMarkupText(std::string(60'000, 'a'), &font, 400, 0), "");
+
+    std::string withBreaks;
+    for (int i = 0; i < 5000; ++i)
+        withBreaks += "a|";
+    EXPECT_EQ(fitMarkupText(withBreaks, &font, 400, 0), fitMarkupText(std::string(5000, 'a'), &font, 400, 0));
+}
+
 TEST_F(MarkupTextTest, aTextFitsIntoAPlaceOfItsMeasures)
 {
     const std::string text = "Do you want to unlock it {{color=ffda6228}}now?{{/color}}";

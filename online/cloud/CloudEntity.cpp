@@ -14,6 +14,7 @@
 namespace
 {
 constexpr std::size_t pieceLength = 30'720;    // the table takes no longer texts
+constexpr std::size_t mostPieces = 252;        // and no more of them in an entry
 
 std::string cloudTablePrefix()
 {
@@ -160,6 +161,8 @@ std::optional<CloudSave> readCloudEntry(const std::string& text)
         const std::string piece = getXmlText(properties->FirstChildElement("d:" + pieceName(number)));
         if (piece.empty())
             break;
+        if (number == mostPieces)
+            return std::nullopt;
         archive += piece;
     }
     save.archive = base64Decode(archive);

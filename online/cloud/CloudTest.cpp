@@ -1,4 +1,5 @@
 #include "core/Crypto.h"
+#include "core/Strings.h"
 #include "core/TestWait.h"
 #include "online/OnlineFixture.h"
 #include "online/cloud/CloudEntity.h"
@@ -139,6 +140,11 @@ TEST_F(CloudTest, anEntryHoldsTheSaveInPieces)
     EXPECT_FALSE(readCloudEntry(entry.substr(0, entry.size() - 20)));
     EXPECT_FALSE(readCloudEntry("<entry/>"));
     EXPECT_FALSE(readCloudEntry(""));
+
+    std::string more;
+    for (int number = 3; number < 300; ++number)
+        more += formatString("<d:save%d>AAAA</d:save%d>", number, number);
+    EXPECT_FALSE(readCloudEntry(std::string(entry).insert(entry.find("<d:platform>"), more))) << "no table holds that";
 }
 
 TEST_F(CloudTest, savesTravelToTheCloudAndBack)

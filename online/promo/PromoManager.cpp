@@ -3,6 +3,7 @@
 #include "core/Application.h"
 #include "core/Device.h"
 #include "core/JsonDocument.h"
+#include "core/Log.h"
 #include "core/Paths.h"
 #include "core/Services.h"
 #include "core/Strings.h"
@@ -18,6 +19,7 @@
 namespace
 {
 const std::string resourceFolder = "promo_resources";
+constexpr std::size_t mostPromosAndFiles = 1000;
 
 // A server names files, but never places on the player's disk.
 bool isPlainName(const std::string& name)
@@ -157,7 +159,8 @@ bool PromoManager::parsePromos(const std::string& text)
     if (!list.isArray())
         return false;
 
-    promos.clear();
+    std::vector<std::unique_ptr<Promo>> told;
+    std::size_t size = 0;
     for (const JsonNodeRef entry : list.children())
     {
         auto promo = std::make_unique<Promo>();
@@ -165,8 +168,15 @@ bool PromoManager::parsePromos(const std::string& text)
         promo->type = entry.child("promo_type").asStringOr("unknown");
         promo->text = entry.write("");
         promo->parseFiles();
-        promos.push_back(std::move(promo));
+        size += 1 + promo->files.size();
+        told.push_back(std::move(promo));
     }
+    if (size > mostPromosAndFiles)
+    {
+        ofLog(OF_WARNING, "%d promotions and files are more than anybody could see, so the former ones stay", size);
+        return false;
+    }
+    promos = std::move(told);
     return true;
 }
 

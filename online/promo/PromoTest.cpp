@@ -73,6 +73,17 @@ TEST_F(Promotions, comeFromTheServerAndStayWithoutIt)
     EXPECT_TRUE(MainMenuPromoOperator::instance()->hasAnyImage());
 }
 
+TEST_F(Promotions, beyondNumberChangeNothing)
+{
+    PromoManager manager;
+    manager.applyContent(list(tell("main_menu", 1, 0, 0, menuPicture)), true);
+    std::string files;
+    for (int i = 0; i < 2000; ++i)
+        files += R"({"type":"file","path":"https://a/","filename":")" + std::to_string(i) + R"(.png"},)";
+    manager.applyContent(list(add(files + "0", tell("main_menu", 2, 0, 0, menuPicture))), true);
+    EXPECT_EQ(manager.getPromos("")[0]->id, 1);
+}
+
 TEST_F(Promotions, takeTurnsByRankAndWeight)
 {
     PromoManager manager;
