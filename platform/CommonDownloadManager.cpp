@@ -1,6 +1,7 @@
 #include "platform/CommonDownloadManager.h"
 
 #include "core/Device.h"
+#include "core/Log.h"
 #include "core/Paths.h"
 #include "core/Strings.h"
 #include "framework/PictureFile.h"
@@ -8,9 +9,26 @@
 #include "platform/http/ofxHttpUtils.h"
 
 #include <algorithm>
+#include <cstdint>
+#include <filesystem>
+#include <system_error>
+
+namespace fs = std::filesystem;
 
 namespace
 {
+constexpr std::uintmax_t largestFolder = 64 << 20;    // of a player: saves, which need a hundredth of it, and downloads
+
+std::uintmax_t measureFolder(const std::string& folder)
+{
+    std::uintmax_t sum = 0;
+    std::error_code error, vanished;
+    for (fs::recursive_directory_iterator entry(folder, error), end; !error && entry != end; entry.increment(error))
+        if (const std::uintmax_t size = entry->file_size(vanished); !vanished)
+            sum += size;
+    return sum;
+}
+
 // Splits behind the last "/".
 void splitFolder(const std::string& path, std::string& folder, std::string& name)
 {
@@ -21,9 +39,8 @@ void splitFolder(const std::string& path, std::string& folder, std::string& name
 
 bool writeDownload(const DownloadItem& item, const std::string& path, const std::string& bytes)
 {
-    Device* const device = Device::instance();
-    device->createDirectory(getSavePath(item.localFolder));
-    return device->writeSaveFile(path, bytes);
+    Device::instance()->createDirectory(getSavePath(item.localFolder));
+    return keepDownload(path, bytes);
 }
 
 // What stands between us and the server may answer in its place, and what is stored is never asked for again.
@@ -35,6 +52,14 @@ bool isWhatWasAskedFor(const ofxHttpResponse& response)
     const std::size_t start = response.body.find_first_not_of(" \t\r\n");
     return start == std::string::npos || response.body[start] != '<';    // a web page
 }
+}
+
+bool keepDownload(const std::string& path, const std::string& bytes)
+{
+    const bool hasRoom = measureFolder(getSaveFolder()) + bytes.size() <= largestFolder;
+    if (!hasRoom)
+        ofLog(OF_WARNING, "%s: not kept, as the folder holds too much already", path);
+    return hasRoom && Device::instance()->writeSaveFile(path, bytes);
 }
 
 DownloadManagerDelegate::~DownloadManagerDelegate()

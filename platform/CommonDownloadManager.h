@@ -45,6 +45,9 @@ private:
     Published<CommonDownloadManager> published{this};
 };
 
+// False when the disk doesn't take it, or when the player's folder would hold too much.
+bool keepDownload(const std::string& path, const std::string& bytes);
+
 inline CommonDownloadManager* getDownloads()
 {
     return Published<CommonDownloadManager>::get();

@@ -1,6 +1,7 @@
 #include "platform/SteamDevice.h"
 #include "framework/ScalingImage.h"
 #include "framework/TestPicture.h"
+#include "platform/CommonDownloadManager.h"
 #include "platform/SaveFile.h"
 #include "platform/SteamDeviceFixture.h"
 
@@ -51,6 +52,19 @@ TEST(SaveFile, hasItsKnownForm)
     EXPECT_FALSE(unframeSaveText(framed, otherKey, read));
     EXPECT_TRUE(unframeSaveText("mana 5\n", key, read));
     EXPECT_EQ(read, "mana 5\n");
+}
+
+TEST_F(SteamDeviceTest, downloadsFillNoDisk)
+{
+    const std::string picture = application.getSavePath("picture.png"), film = application.getSavePath("promo/film");
+    EXPECT_TRUE(keepDownload(picture, "first"));
+    fs::create_directories(fs::path(film).parent_path());
+    std::ofstream(film).flush();
+    fs::resize_file(film, 100 << 20);    // of holes
+    EXPECT_FALSE(keepDownload(picture, "second"));
+    EXPECT_TRUE(device->writeSaveFile(save, "mana 5"));
+    fs::remove(film);
+    EXPECT_TRUE(keepDownload(picture, "third"));
 }
 
 TEST_F(SteamDeviceTest, aDamagedSaveIsSetAsideAndTheOneBeforeItUsed)

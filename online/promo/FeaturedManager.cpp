@@ -7,6 +7,7 @@
 #include "core/Xml.h"
 #include "framework/ScreenMetrics.h"
 #include "online/promo/OutsidePicture.h"
+#include "platform/CommonDownloadManager.h"
 
 #include <algorithm>
 #include <regex>
@@ -61,8 +62,10 @@ void FeaturedManager::loadKept()
 
 void FeaturedManager::receive(const std::string& text)
 {
+    const std::set<std::string> former = getPictures();
     parseBanners(text, false);
     save();
+    forgetPictures(former);
     downloadImages();
 }
 
@@ -133,12 +136,20 @@ void FeaturedManager::save()
 
 // Pictures
 
+std::set<std::string> FeaturedManager::getPictures() const
+{
+    std::set<std::string> pictures;
+    for (const std::string& id : order)
+        pictures.insert(banners.at(id).image);
+    return pictures;
+}
+
 void FeaturedManager::downloadImages()
 {
     downloads.clear();
-    for (const auto& [id, banner] : banners)
-        if (isRemoteImage(banner.image) && !cachePathForUrl(banner.image).empty())
-            downloads[addScaleSuffix(banner.image)] = banner.image;
+    for (const std::string& image : getPictures())
+        if (isRemoteImage(image) && !cachePathForUrl(image).empty())
+            downloads[addScaleSuffix(image)] = image;
     for (const auto& [url, unscaled] : downloads)
         ofxHttpUtils::instance().addUrl(url, this);
 }
@@ -152,7 +163,7 @@ void FeaturedManager::onSuccess(const ofxHttpResponse& response)
     if (response.status == 200 && isPicture(response.body))
     {
         downloads.erase(found);
-        Device::instance()->writeSaveFile(cachePathForUrl(response.url), response.body);
+        keepDownload(cachePathForUrl(response.url), response.body);
         for (auto& [id, banner] : banners)
             banner.broken = banner.broken && banner.image != image;
     }

@@ -6,6 +6,7 @@
 
 #include <cstdint>
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -32,6 +33,7 @@ public:
     FeaturedBanner nextBanner();                       // its image is a full path; without an id when none is due
     void onBannerClick(const std::string& id = "");    // "": the one handed out last
     void markBroken(const std::string& id);
+    std::set<std::string> getPictures() const;    // of the whole list, as it names them
 
     void onSuccess(const ofxHttpResponse& response) override;
     void onFailure(const ofxHttpResponse&) override {}

@@ -4,6 +4,8 @@
 #include "core/Paths.h"
 #include "core/Strings.h"
 #include "media/ImageManager.h"
+#include "online/promo/FeaturedManager.h"
+#include "online/promo/UniverseManager.h"
 #include "ui/widgets/JImage.h"
 
 #include <algorithm>
@@ -48,4 +50,27 @@ std::string cachePathForUrl(const std::string& url)
     if (!isNamed || name.starts_with('.') || name.find('\\') != std::string::npos)
         return "";
     return getSavePath(name);
+}
+
+static std::set<std::string> getCachePaths(const std::set<std::string>& urls)
+{
+    std::set<std::string> paths;
+    for (const std::string& url : urls)
+        if (isRemoteImage(url))
+            paths.insert({cachePathForUrl(url), cachePathForUrl(addScaleSuffix(url))});
+    paths.erase("");
+    return paths;
+}
+
+void forgetPictures(const std::set<std::string>& urls)
+{
+    std::set<std::string> shown;
+    if (const FeaturedManager* const banners = getFeatured())
+        shown.merge(banners->getPictures());
+    if (const UniverseManager* const games = getUniverse())
+        shown.merge(games->getPictures());
+    const std::set<std::string> kept = getCachePaths(shown);
+    for (const std::string& path : getCachePaths(urls))
+        if (!kept.contains(path))
+            Device::instance()->deleteFile(path);
 }

@@ -2,6 +2,7 @@
 
 #include "framework/ScalingImage.h"
 
+#include <set>
 #include <string>
 
 class JImage;
@@ -26,3 +27,6 @@ private:
 
 // Where a picture from the net is kept: under the last part of its address. "" when that is no name of a picture.
 std::string cachePathForUrl(const std::string& url);
+
+// Deletes the pictures of these addresses, but none that a banner or another game still shows.
+void forgetPictures(const std::set<std::string>& urls);

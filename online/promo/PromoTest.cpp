@@ -245,6 +245,39 @@ TEST_F(Promotions, bannersKeepOnlyPictures)
     EXPECT_FALSE(device.fileExists("save/b.png"));
 }
 
+TEST_F(Promotions, picturesGoWithTheLastBannerThatShowsThem)
+{
+    for (const char* name : {"old", "kept", "shared", "game", "mine"})
+        device.files["save/" + std::string(name) + ".png"] = png;
+    const auto tellBanners = [](const std::vector<std::string>& pictures)
+    {
+        std::string list;
+        for (const std::string& picture : pictures)
+            list += "<banner id='" + picture + "' image='" + picture + "'/>";
+        return "<Banners>" + list + "</Banners>";
+    };
+    device.files["save/feature.xml"] =
+        tellBanners({"https://a/old.png", "https://a/kept.png", "https://a/shared.png", "mine.png"});
+    config.setString("universe_baners", R"({"ids":["g"]})");
+    config.setString("g", R"({"banner_uri":"https://b/shared.png","icon":"https://b/game.png"})");
+    FeaturedManager banners;
+    UniverseManager games;
+    games.load();
+    games.downloadImages();
+    banners.receive(tellBanners({"https://c/kept.png"}));
+    EXPECT_FALSE(device.fileExists("save/old.png"));
+    EXPECT_TRUE(device.fileExists("save/kept.png"));
+    EXPECT_TRUE(device.fileExists("save/shared.png"));
+    EXPECT_TRUE(device.fileExists("save/mine.png")) << "which never came from a server";
+
+    config.setString("g", R"({"banner_uri":"https://b/kept.png"})");
+    games.load();
+    games.downloadImages();
+    EXPECT_FALSE(device.fileExists("save/game.png"));
+    EXPECT_FALSE(device.fileExists("save/shared.png"));
+    EXPECT_TRUE(device.fileExists("save/kept.png"));
+}
+
 TEST_F(Promotions, withoutTextsShowThoseOfTheLayout)
 {
     PromoManager manager;

@@ -7,8 +7,10 @@
 #include "core/Strings.h"
 #include "online/promo/FeaturedManager.h"
 #include "online/promo/OutsidePicture.h"
+#include "platform/CommonDownloadManager.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace
 {
@@ -126,8 +128,17 @@ void UniverseManager::loadGames(const std::vector<std::string>& ids, const std::
 
 // Pictures
 
+std::set<std::string> UniverseManager::getPictures() const
+{
+    std::set<std::string> named;
+    for (auto [id, game] : games)
+        game.forEachImage([&named](const UniverseImage& image) { named.insert(image.uri); });
+    return named;
+}
+
 void UniverseManager::downloadImages()
 {
+    forgetPictures(std::exchange(pictures, getPictures()));
     pendingDownloads.clear();
     const auto ask = [this](const UniverseImage& image)
     {
@@ -151,7 +162,7 @@ void UniverseManager::onSuccess(const ofxHttpResponse& response)
     else if (response.status == 200 && isPicture(response.body))
     {
         pendingDownloads.erase(url);
-        Device::instance()->writeSaveFile(cachePathForUrl(response.url), response.body);
+        keepDownload(cachePathForUrl(response.url), response.body);
         for (UniverseManagerListener* const listener : std::vector(listeners))
             listener->onImageDownloaded();
     }

@@ -68,6 +68,7 @@ public:
     void load();
     void downloadImages();
     UniverseGameInfo getGame(const std::string& id);    // with pictures as they can be loaded
+    std::set<std::string> getPictures() const;          // of all games, as they are named there
 
     void addListener(UniverseManagerListener& listener);
     void removeListener(UniverseManagerListener& listener);
@@ -79,6 +80,7 @@ private:
                    const std::vector<std::string>& orders);
 
     std::map<std::string, UniverseGameInfo> games;
+    std::set<std::string> pictures;    // of the games whose pictures were asked for last
     std::set<std::string> pendingDownloads;
     std::vector<UniverseManagerListener*> listeners;
     Published<UniverseManager> published{this};
