@@ -2,6 +2,7 @@
 #include "framework/ScalingImage.h"
 #include "framework/TestPicture.h"
 #include "platform/CommonDownloadManager.h"
+#include "platform/SaveClaim.h"
 #include "platform/SaveFile.h"
 #include "platform/SteamDeviceFixture.h"
 
@@ -150,6 +151,33 @@ TEST_F(SteamDeviceTest, twoGamesNeverShareTheirSaves)
 
     device.reset();
     EXPECT_TRUE(SteamDevice(folder + "/data").claimSaves());
+}
+
+TEST_F(SteamDeviceTest, onlyTheirOwnGameKeepsThePlayerAway)
+{
+    const uid_t player = geteuid(), stranger = 65534;    // only root can become another one
+    for (const uid_t user : {player, player == 0 ? stranger : player})
+    {
+        int ends[2];
+        ASSERT_EQ(pipe(ends), 0);
+        const pid_t other = fork();
+        if (other == 0)
+        {
+            SaveClaim claim;
+            const bool hasBegun = setuid(user) == 0 && claim.take(device->getSaveRoot());
+            if (write(ends[1], &hasBegun, sizeof hasBegun) > 0)
+                pause();
+            _exit(1);
+        }
+        close(ends[1]);
+        bool hasBegun = false;
+        EXPECT_EQ(::read(ends[0], &hasBegun, sizeof hasBegun), ssize_t(sizeof hasBegun));
+        EXPECT_TRUE(hasBegun);
+        EXPECT_EQ(device->claimSaves(), user != player);
+        kill(other, SIGKILL);
+        waitpid(other, nullptr, 0);
+        close(ends[0]);
+    }
 }
 
 // Saves without a pause, and says which number is on disk after each. Ends only when it is killed.
