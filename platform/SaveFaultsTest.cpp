@@ -8,12 +8,16 @@
 
 #include <atomic>
 #include <cerrno>
+#include <csignal>
 #include <cstdarg>
+#include <cstddef>
 #include <dlfcn.h>
 #include <fcntl.h>
 #include <fstream>
+#include <iterator>
 #include <sys/stat.h>
 #include <sys/syscall.h>
+#include <sys/wait.h>
 #include <unistd.h>
 #include <utility>
 
@@ -24,9 +28,12 @@ std::atomic<const char*> failingCall = nullptr;
 std::atomic<int> callsUntilFailure = 0;
 std::atomic<bool> keepsFailing = false;
 std::atomic<bool> canExchange = true;    // two folders in one step; not every disk can
+std::atomic<int> callsUntilKilled = 0;
 
 bool fails(const std::string& call)
 {
+    if (--callsUntilKilled == 0)
+        raise(SIGKILL);
     const char* const failing = failingCall;
     if (!failing || call != failing)
         return false;
@@ -127,17 +134,40 @@ TEST_F(SaveFaults, whateverFailsWhatWasReportedWrittenIsThere)
     }
 }
 
-TEST_F(SaveFaults, whateverFailsSavesFromElsewhereComeWholeOrNotAtAll)
+namespace
 {
-    const std::string ann = application.getSavePath("Ann");
-    const auto readAll = [&]
+struct SavesFromElsewhere : SaveFaults
+{
+    void makePlayer(const std::string& place)
+    {
+        fs::remove_all(device->getSaveRoot());
+        fs::create_directories(device->getSaveRoot());
+        fs::create_directories(place + "/pictures");
+        int number = 0;
+        for (const char* name : {"a.xml", "b.xml", "c.xml", "pictures/e.png"})
+            std::ofstream(joinPath(place, name)) << "old" << ++number;
+    }
+    bool replace() { return device->replaceSaveFiles(ann, {{"a.xml", "new1"}, {"b.xml", ""}, {"d.xml", "new2"}}); }
+    std::string readAll()
     {
         std::string all, text;
         for (const char* name : {"a.xml", "b.xml", "c.xml", "d.xml", "pictures/e.png"})
             all += (device->readSaveFile(joinPath(ann, name), text) ? text : "none") + " ";
         return all;
-    };
+    }
+
+    const std::string ann = application.getSavePath("Ann");
     const std::string former = "old1 old2 old3 none old4 ", other = "new1  old3 new2 old4 ";
+};
+
+std::ptrdiff_t countEntries(const fs::path& folder)
+{
+    return std::distance(fs::directory_iterator(folder), {});
+}
+}
+
+TEST_F(SavesFromElsewhere, comeWholeOrNotAtAllWhateverFails)
+{
     for (const bool inOneStep : {true, false})
         for (const char* call :
              {"open", "write", "fsync", "fdatasync", "rename", "renameat2", "link", "mkdir", "unlinkat"})
@@ -146,17 +176,12 @@ TEST_F(SaveFaults, whateverFailsSavesFromElsewhereComeWholeOrNotAtAll)
             for (int nth = 1; hasFailed; ++nth)
                 for (const bool forGood : {false, true})
                 {
-                    fs::remove_all(device->getSaveRoot());
-                    fs::create_directories(ann + "/pictures");
-                    int number = 0;
-                    for (const char* name : {"a.xml", "b.xml", "c.xml", "pictures/e.png"})
-                        std::ofstream(joinPath(ann, name)) << "old" << ++number;
+                    makePlayer(ann);
                     canExchange = inOneStep;
                     callsUntilFailure = nth;
                     keepsFailing = forGood;
                     failingCall = call;
-                    const bool isReplaced =
-                        device->replaceSaveFiles(ann, {{"a.xml", "new1"}, {"b.xml", ""}, {"d.xml", "new2"}});
+                    const bool isReplaced = replace();
                     failingCall = nullptr;
                     hasFailed = callsUntilFailure <= 0;
                     canExchange = true;
@@ -166,8 +191,43 @@ TEST_F(SaveFaults, whateverFailsSavesFromElsewhereComeWholeOrNotAtAll)
                     EXPECT_EQ(inOneStep ? readAll() : expected, expected);
                     readAnew();
                     EXPECT_EQ(readAll(), expected);
-                    EXPECT_EQ(std::distance(fs::directory_iterator(device->getSaveRoot()), {}), 2) << "with the lock";
+                    EXPECT_EQ(countEntries(device->getSaveRoot()), 2) << "with the lock";
                 }
+        }
+}
+
+// At each call to the system. The player's folder may also be a link to a link.
+TEST_F(SavesFromElsewhere, comeWholeOrNotAtAllWhenTheGameIsKilled)
+{
+    const std::string elsewhere = folder + "/elsewhere", shortcut = folder + "/shortcut";
+    fs::create_directory_symlink(elsewhere + "/ann", shortcut);
+    for (const bool isLink : {false, true})
+        for (const bool inOneStep : {true, false})
+        {
+            int status = SIGKILL;
+            for (int nth = 1; WIFSIGNALED(status); ++nth)
+            {
+                SCOPED_TRACE(formatString("%s %d%s", isLink ? "link" : "folder", nth, inOneStep ? "" : " slow"));
+                fs::remove_all(elsewhere);
+                makePlayer(isLink ? elsewhere + "/ann" : ann);
+                if (isLink)
+                    fs::create_directory_symlink(shortcut, ann);
+                const pid_t game = fork();
+                if (game == 0)
+                {
+                    canExchange = inOneStep;
+                    callsUntilKilled = nth;
+                    _exit(replace() ? 0 : 1);
+                }
+                waitpid(game, &status, 0);
+                EXPECT_TRUE(WIFSIGNALED(status) || WEXITSTATUS(status) == 0);
+
+                readAnew();
+                const std::string all = readAll();
+                EXPECT_TRUE(all == other || (all == former && WIFSIGNALED(status))) << all;
+                EXPECT_EQ(countEntries(device->getSaveRoot()), 2) << "with the lock";
+                EXPECT_EQ(isLink ? countEntries(elsewhere) : 1, 1);
+            }
         }
 }
 

@@ -58,10 +58,19 @@ void finish(const fs::path& folder)
     std::error_code ignored;
     if (!fs::exists(folder, ignored))
         std::rename(nameBeside(folder, formerEnding).c_str(), folder.c_str());
-    if (!fs::exists(folder, ignored))
-        return;
+    if (!fs::exists(folder, ignored) || !syncFolder(folder.parent_path()))
+        return;    // else the power may still bring the former files back
     for (const std::string& ending : {freshEnding, formerEnding})
         fs::remove_all(nameBeside(folder, ending), ignored);
+}
+
+// Where a player's folder really lies, though it may be missing there just now.
+fs::path followLinks(fs::path place)
+{
+    std::error_code ignored;
+    for (int links = 0; links < 40 && fs::is_symlink(place, ignored); ++links)    // some lead in a circle
+        place = (place.parent_path() / fs::read_symlink(place, ignored) / "").parent_path();
+    return place;
 }
 }
 
@@ -93,12 +102,11 @@ bool replaceFiles(const std::string& path, const std::map<std::string, std::stri
     if (error)
         return false;
     finish(folder);
-    const bool isReplaced = linkFolder(folder, fresh) &&
+    const bool isReplaced = !fs::exists(fresh, error) && linkFolder(folder, fresh) &&
                             std::ranges::all_of(files, [&](const auto& file)
                                                 { return writeFileAtomically(fresh / file.first, file.second); }) &&
                             exchange(folder, fresh);
-    if (!isReplaced || syncFolder(folder.parent_path()))
-        finish(folder);    // else the power may still bring the former files back
+    finish(folder);
     return isReplaced;
 }
 
@@ -109,8 +117,9 @@ void finishReplacing(const std::string& parent)
     {
         const fs::path place = entry->path();
         std::error_code ignored;
-        if (!fs::exists(place, ignored))    // a link: the player's folder lies elsewhere, and is missing there
-            finish((place.parent_path() / fs::read_symlink(place, ignored) / "").parent_path());
+        const bool isLink = fs::is_symlink(place, ignored);
+        if (isLink && !fs::is_regular_file(place, ignored))    // the player's folder lies elsewhere
+            finish(followLinks(place));
 
         const std::string name = place.filename().string();
         for (const std::string& ending : {freshEnding, formerEnding})
