@@ -124,6 +124,7 @@ std::optional<GameSave> readGameSave(const std::string& text, std::shared_ptr<co
     save.canOpen = readFlag(root, "CanOpened");
     save.rememberedElement = getXmlAttribute(root.FirstChildElement("Rememeber"), "name");
     save.properties.deserialize(&root);
+    save.properties.remove("group_order");    // which earlier versions kept
     if (const TiXmlElement* actions = root.FirstChildElement("Actions"))
         save.actions = *actions;
 

@@ -9,6 +9,7 @@
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::Not;
 using testing::Pair;
 
 namespace
@@ -281,6 +282,7 @@ TEST_F(GameTest, readsWhatASaveLeavesOpen)
         </AllReactions>
         <Actions><Condition id="egg"><Command completed="1"/></Condition></Actions>
         <Unlocked value="1"/><CanOpened value="yes"/>
+        <Properties><Property key="group_order">Flames,Waters,</Property></Properties>
     </Save>)";
     Game& game = play("main_1");
     EXPECT_TRUE(game.completed && game.unlocked);
@@ -300,6 +302,7 @@ TEST_F(GameTest, readsWhatASaveLeavesOpen)
     EXPECT_THAT(text.substr(0, reactions), HasSubstr("Dinosaur")) << "which a newer version knows";
     EXPECT_THAT(text.substr(reactions), HasSubstr("Dinosaur"));
     EXPECT_THAT(text, HasSubstr(R"(<Condition id="egg">)"));
+    EXPECT_THAT(text, Not(HasSubstr("group_order"))) << "which nobody asks for any more";
 
     // Light is no matter in this kind of the game, so the element need not wait.
     Listener listener;
@@ -587,6 +590,9 @@ TEST_F(GameTest, manaUnlocksAnElementThatWaits)
     config.setInt("initgame_params_mana", 30);
     Game& game = play("quest");
     game.openElement("Milk", now + 600);
+    game.save();
+    const std::string waiting = "ghost_time=\"" + std::to_string(now + 600);
+    ASSERT_THAT(savedText("quest_save.xml"), HasSubstr(waiting));
     const struct
     {
         const char* element;
@@ -609,6 +615,7 @@ TEST_F(GameTest, manaUnlocksAnElementThatWaits)
     }
     EXPECT_TRUE(game.isElementReady("Milk"));
     EXPECT_THAT(game.lockedElements, IsEmpty());
+    EXPECT_THAT(savedText("quest_save.xml"), Not(HasSubstr(waiting))) << "what is paid for is saved at once";
 }
 
 TEST_F(GameTest, hintsAreUsedUp)
