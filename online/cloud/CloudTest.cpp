@@ -153,7 +153,9 @@ TEST_F(CloudTest, savesTravelToTheCloudAndBack)
     write("config.txt", "social_net_FaceBookToken t");
     SaveQueue::instance().write(getSavePath("c_save.xml"), [] { return "just found"; });
     cloud.emplace();
-    cloud->showBox(CloudManager::UploadWarning);
+    compareAndPress("server", {5, 0, 0}, "upload_button");
+    EXPECT_FALSE(cloud->isBusy()) << "nobody has agreed to lose what is there";
+    ASSERT_THAT(messages, ElementsAre("MESSAGEBOX_CLOUD_UPLOAD_WARNING"));
     answerYes();
     EXPECT_TRUE(cloud->isBusy());
     EXPECT_TRUE(waitUntil([&] { return !cloud->isBusy(); }));
