@@ -74,6 +74,6 @@ TEST_F(Animations, mayRestBetweenPlays)
     for (const double pause : pauses)
     {
         EXPECT_GE(pause, 1980);
-        EXPECT_LE(pause, 4000);
+        EXPECT_LE(pause, 4020);    // the updates in which a rest begins and ends count too
     }
 }
