@@ -2,7 +2,7 @@
 
 #include "goods/NotificationMng.h"
 #include "media/sound/SoundManager.h"
-#include "ui/DialogManager.h"
+#include "ui/Screens.h"
 #include "ui/widgets/JButton.h"
 #include "ui/widgets/Label.h"
 
@@ -41,7 +41,7 @@ void NotificationWidget::update(double elapsedMs)
     if (!log)
         return;
 
-    if (current && msUntilSeen > 0)
+    if (current && msUntilSeen > 0 && isOnScreen())    // else the player looks at the next screen
     {
         msUntilSeen -= elapsedMs;
         if (msUntilSeen <= 0)
@@ -54,7 +54,7 @@ void NotificationWidget::update(double elapsedMs)
 
 bool NotificationWidget::isFree() const
 {
-    return canShow && !current && !isDialogOpen && getDialogManager()->isIdle();
+    return canShow && !current && !isDialogOpen && isPlayerFree();
 }
 
 void NotificationWidget::show(NotificationInfo& news)

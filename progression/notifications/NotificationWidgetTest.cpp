@@ -61,6 +61,7 @@ TEST_F(Notifications, thatWereHardlySeenComeAgain)
     EXPECT_EQ(getShown(), "First");
     sendEvent("e_dialog_show");    // which the widget will not hear the end of
     root->willDisappear();
+    wait(0.5);    // while the next screen comes
     root->didDisappear();
     root->willAppear();
     root->didAppear();
