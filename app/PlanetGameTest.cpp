@@ -197,6 +197,14 @@ TEST_F(PlanetGame, pointsAtNewMissionsWhereverThePlayerCanSeeThem)
     leave();
 
     getPlanetMissions()->removeMission("Steam");
+    PlanetMission& mission = *getPlanetMissions()->addMission("Sand", true);
+    openPlanet();
+    ASSERT_TRUE(isPointing("slot_3"));
+    mission.endTime = 1;
+    game.play(0.1);
+    EXPECT_FALSE(isPointing("slot_3")) << "its time has run out";
+    leave();
+
     getPlanetMissions()->addMission("Cloud", true);
     for (const char* screen : {"Planet", "MainMenu"})
     {

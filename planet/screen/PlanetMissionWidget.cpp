@@ -212,6 +212,7 @@ void PlanetMissionWidget::updateTimer(Slot& slot)
     if (left == 0)
     {
         slot.button->setVisible(false);
+        dropNotice(slot.mission);
         missions().removeMission(std::exchange(slot.mission, ""));
         slot.shownLeft = 0;
         return;
@@ -231,14 +232,7 @@ void PlanetMissionWidget::updateTimer(Slot& slot)
 void PlanetMissionWidget::buttonClicked(JButton* button)
 {
     const std::string id = getPropertyOr(button, "mission", "");
-    std::erase_if(notices,
-                  [&](const auto& notice)
-                  {
-                      const bool isRead = getPropertyOr(notice->button, "mission", "") == id;
-                      if (isRead)
-                          notice->arrow.removeArrows();
-                      return isRead;
-                  });
+    dropNotice(id);
     if (!id.empty())
         rememberMission(id);
     showMessageBoxOfType("/message_box/message_box_mission.xml", this, Description, tell("MISSION_ELEMENT_DESC", id),
@@ -297,6 +291,18 @@ void PlanetMissionWidget::collect(const std::string& id)
     missions().payMission(id);
     if (PlanetMission* const next = missions().findCompletedMission())
         congratulate(*next);
+}
+
+void PlanetMissionWidget::dropNotice(const std::string& mission)
+{
+    std::erase_if(notices,
+                  [&](const auto& notice)
+                  {
+                      const bool isOver = getPropertyOr(notice->button, "mission", "") == mission;
+                      if (isOver)
+                          notice->arrow.removeArrows();
+                      return isOver;
+                  });
 }
 
 void PlanetMissionWidget::dropNotices()

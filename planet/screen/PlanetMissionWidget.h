@@ -52,6 +52,7 @@ private:
     void updateTimer(Slot& slot);
     void congratulate(PlanetMission& mission);
     void collect(const std::string& id);
+    void dropNotice(const std::string& mission);
     void dropNotices();
 
     bool checkCompleted = false;
