@@ -59,6 +59,8 @@ TEST_P(Texts, haveRoomInEveryLanguage)
 {
     TestGame game(GAME_DATA, GetParam());
     const fs::path layouts = game->getAspectPath(".");
+    const std::pair<const char*, const char*> filledIn[] = {
+        {"interface/news.xml", "ARTIFACT_NOTIF_MSG"}, {"tutorial/tutorial_arrow_mission.xml", "NEW_MISSION_AVAILABLE"}};
     std::set<std::string> cramped;
     for (const std::string& language : Localization::instance()->getAvailableLanguages())
     {
@@ -69,6 +71,9 @@ TEST_P(Texts, haveRoomInEveryLanguage)
             if (const fs::path& file = entry.path(); file.extension() == ".xml")
                 if (const TiXmlElement* const root = loadXmlDocumentCached(file))
                     findCrampedTexts(*root, file.lexically_relative(layouts), cramped);
+        for (const auto& [file, key] : filledIn)
+            if (!hasRoom(localizedText(key), *loadXmlDocumentCached(layouts / file)->FirstChildElement("Text")))
+                cramped.insert(formatString("%s: %s", file, localizedText(key)));
     }
     EXPECT_THAT(cramped, testing::IsEmpty());
 

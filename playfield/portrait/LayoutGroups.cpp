@@ -129,9 +129,9 @@ void LayoutGroups::didDisappear()
 
 void LayoutGroups::updateButtons()
 {
-    setChildVisible("pause", getState() == Overview);
+    for (const char* part : {"pause", "beside_overview", "closed_groups"})
+        setChildVisible(part, getState() == Overview);
     setChildVisible("back", getState() != Overview);
-    setChildVisible("beside_overview", getState() == Overview);
 }
 
 void LayoutGroups::showEpisodeName()

@@ -292,6 +292,18 @@ TEST_F(UprightPlayfield, aGroupOpenOnBothSidesMakesRoomForAnother)
     EXPECT_TRUE(screen->isElementSelected("Earth"));
 }
 
+TEST_F(UprightPlayfield, newsComesDownWhereNoGroupIs)
+{
+    const auto getMiddle = [this]
+    {
+        const Widget& note = *root->findChild("note", true);
+        return note.getGlobalTransform().transformPoint(note.getBounds().getCenter()).x;
+    };
+    EXPECT_GT(getMiddle(), 600) << "at the right of all";
+    openGroup("Flames", true);
+    EXPECT_EQ(getMiddle(), 384) << "between the open one and the others";
+}
+
 TEST_F(UprightPlayfield, hintsTellOpenOrCombine)
 {
     const auto tapHint = [this](const std::string& button)
