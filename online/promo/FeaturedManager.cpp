@@ -10,7 +10,7 @@
 #include "platform/CommonDownloadManager.h"
 
 #include <algorithm>
-#include <regex>
+#include <string_view>
 
 static constexpr int64_t restAfterClick = 86400;    // seconds
 
@@ -69,11 +69,28 @@ void FeaturedManager::receive(const std::string& text)
     downloadImages();
 }
 
-// Addresses come as they are, and XML would lose their "&".
-static std::string protectAddresses(const std::string& text)
+static bool isEscape(std::string_view text)    // after its "&"
 {
-    static const std::regex plain("&(?!(?:amp|lt|gt|quot|apos|#[0-9]+|#x[0-9a-fA-F]+);)");
-    return std::regex_replace(text, plain, "&amp;");
+    for (const char* name : {"amp;", "lt;", "gt;", "quot;", "apos;"})
+        if (text.starts_with(name))
+            return true;
+    const bool isHex = text.starts_with("#x");
+    const std::size_t start = isHex ? 2 : 1;
+    const std::size_t end = text.find_first_not_of(isHex ? "0123456789abcdefABCDEF" : "0123456789", start);
+    return text.starts_with('#') && end != text.npos && end > start && text[end] == ';';
+}
+
+// Addresses come as they are, and XML would lose their "&".
+static std::string protectAddresses(std::string_view text)
+{
+    std::string safe;
+    for (std::size_t i = 0; i < text.size(); ++i)
+    {
+        safe += text[i];
+        if (text[i] == '&' && !isEscape(text.substr(i + 1)))
+            safe += "amp;";
+    }
+    return safe;
 }
 
 // Below "Banners" or "result", or without a root

@@ -220,6 +220,22 @@ TEST_F(Promotions, bannersTakeTurnsAndRestAfterAClick)
     EXPECT_EQ(manager.nextBanner().id, "");
 }
 
+TEST_F(Promotions, addressesOfBannersKeepTheirSigns)
+{
+    FeaturedManager manager;
+    const std::string digits(60'000, '0');
+    const std::pair<std::string, std::string> cases[] = {
+        {"x=1&y=2&amp;z=3&&lt;", "x=1&y=2&z=3&<"},
+        {"&#65;&#x4A;&#;&#x;&#6A;&#65", "AJ&#;&#x;&#6A;&#65"},
+        {"&#" + digits, "&#" + digits},
+    };
+    for (const auto& [written, meant] : cases)
+    {
+        manager.receive("<banner id='a' url='" + written + "'/>");
+        EXPECT_EQ(manager.nextBanner().url, meant);
+    }
+}
+
 TEST_F(Promotions, bannersThatComeWithTheGameAreShownUntilAServerKnowsOthers)
 {
     device.files[getDataPath("featured/feature.xml")] = "<Banners><banner id='ours'/></Banners>";
