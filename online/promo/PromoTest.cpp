@@ -374,6 +374,23 @@ TEST_F(Promotions, otherGamesHaveTheirButtonsInOrder)
     EXPECT_TRUE(waitUntil([&] { return device.fileExists("save/g.png"); }));
 }
 
+TEST_F(Promotions, theTextOfAGameIsReadOnceHoweverOftenItIsNamed)
+{
+    struct : ConfigurationProvider
+    {
+        bool hasValue(const std::string& key) const override { return key == "g"; }
+        std::string getValue(const std::string&) const override { return ++reads, R"({"banner_uri":"g.png"})"; }
+        void setValue(const std::string&, const std::string&) override {}
+        mutable int reads = 0;
+    } texts;
+    config.setProvider(&texts);
+    config.setString("universe_baners", R"({"ids":["g","g","g"]})");
+    UniverseManager manager;
+    manager.load();
+    EXPECT_TRUE(manager.getGame("g").shown);
+    EXPECT_EQ(texts.reads, 1);
+}
+
 TEST_F(Promotions, otherGamesFillTheirWidgets)
 {
     config.setString("universe_baners", R"({"ids":["g"]})");

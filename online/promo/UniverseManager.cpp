@@ -92,7 +92,9 @@ void UniverseManager::load()
     std::vector<std::string> gameTexts, orderTexts;
     if (const std::string names = config().getString("universe_baners"); !names.empty())
     {
-        const std::vector<std::string> ids = readNames(names, "ids");
+        std::vector<std::string> ids = readNames(names, "ids");
+        std::ranges::sort(ids);
+        ids.erase(std::unique(ids.begin(), ids.end()), ids.end());    // or one long text, named often, fills the memory
         for (const std::string& id : ids)
         {
             gameTexts.push_back(config().getString(id));
