@@ -7,15 +7,21 @@
 #include "platform/http/ChunkedBody.h"
 #include "platform/http/HttpAddress.h"
 
+#include <Poco/AutoPtr.h>
 #include <Poco/Exception.h>
 #include <Poco/Net/Context.h>
 #include <Poco/Net/HTTPRequest.h>
 #include <Poco/Net/HTTPResponse.h>
 #include <Poco/Net/HTTPSClientSession.h>
+#include <Poco/Net/SecureStreamSocket.h>
+#include <Poco/Net/SecureStreamSocketImpl.h>
+#include <Poco/Net/StreamSocketImpl.h>
 #include <algorithm>
 #include <chrono>
 #include <future>
 #include <memory>
+#include <mutex>
+#include <sys/socket.h>
 #include <tuple>
 #include <utility>
 
@@ -23,14 +29,53 @@ namespace
 {
 constexpr std::size_t largestBody = 8 << 20;    // twice the largest save in the cloud
 
-std::unique_ptr<Poco::Net::HTTPClientSession> openSession(const HttpAddress& address)
+// A connection that another thread can end, whatever the one that uses it waits for.
+class Connection : public Poco::Net::StreamSocketImpl
+{
+public:
+    void end()
+    {
+        const std::lock_guard guard(lock);
+        hasEnded = true;
+        if (initialized())
+            ::shutdown(sockfd(), SHUT_RDWR);
+    }
+    void close() override
+    {
+        const std::lock_guard guard(lock);
+        StreamSocketImpl::close();
+    }
+
+protected:
+    void init(int family) override
+    {
+        const std::lock_guard guard(lock);
+        if (hasEnded)
+            throw Poco::TimeoutException();
+        StreamSocketImpl::init(family);
+    }
+
+private:
+    std::mutex lock;
+    bool hasEnded = false;
+};
+
+std::unique_ptr<Poco::Net::HTTPClientSession> openSession(const HttpAddress& address,
+                                                          Poco::AutoPtr<Connection> connection)
 {
     using namespace Poco::Net;
-    if (!address.secure)
-        return std::make_unique<HTTPClientSession>(address.host, address.port);
-
-    const Context::Ptr trust = new Context(Context::TLS_CLIENT_USE, "", Context::VERIFY_STRICT, 9, true);
-    return std::make_unique<HTTPSClientSession>(address.host, address.port, trust);
+    std::unique_ptr<HTTPClientSession> session;
+    if (address.secure)
+    {
+        const Context::Ptr trust = new Context(Context::TLS_CLIENT_USE, "", Context::VERIFY_STRICT, 9, true);
+        const StreamSocket socket(new SecureStreamSocketImpl(connection.get(), trust));
+        session = std::make_unique<HTTPSClientSession>(SecureStreamSocket(socket));
+    }
+    else
+        session = std::make_unique<HTTPClientSession>(StreamSocket(connection.duplicate()));
+    session->setHost(address.host);
+    session->setPort(address.port);
+    return session;
 }
 
 // False for a body that is too large, or that ends before the length it was announced with.
@@ -63,12 +108,12 @@ struct Request
 };
 
 // What came of it, and whether it is whole.
-std::pair<ofxHttpResponse, bool> exchange(const Request& request)
+std::pair<ofxHttpResponse, bool> exchange(const Request& request, const Poco::AutoPtr<Connection>& connection)
 {
     ofxHttpResponse response;
     try
     {
-        const auto session = openSession(request.address);
+        const auto session = openSession(request.address, connection);
         session->setTimeout(request.connectionTimeout, request.timeout, request.timeout);
 
         Poco::Net::HTTPRequest message(request.method, request.address.pathAndQuery, Poco::Net::HTTPMessage::HTTP_1_1);
@@ -113,19 +158,23 @@ bool performHttp(const std::string& method, const std::string& url, const HttpHe
         return false;
     }
 
-    // A server that hangs or dawdles can't be hurried, so the exchange is left to itself when the time is up or its
-    // caller has to stop.
+    // A server that hangs or dawdles can't be hurried, so the exchange is ended when the time is up or its caller has
+    // to stop, and nobody waits for its thread.
     const int connectionTimeout = connectionTimeoutSeconds > 0 ? connectionTimeoutSeconds : timeoutSeconds;
     const Request request = {method, *address, headers, body, {connectionTimeout, 0}, {timeoutSeconds, 0}};
+    Poco::AutoPtr<Connection> connection(new Connection);
     const auto work = std::make_shared<std::packaged_task<std::pair<ofxHttpResponse, bool>()>>(
-        [request] { return exchange(request); });
+        [request, connection] { return exchange(request, connection); });
     auto result = work->get_future();
     if (!runInBackground([work] { (*work)(); }))
         return false;
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(timeoutSeconds);
     while (result.wait_for(std::chrono::milliseconds(20)) != std::future_status::ready)
         if (ofxThread::isCallerStopping() || std::chrono::steady_clock::now() >= end)
+        {
+            connection->end();
             return false;
+        }
 
     bool isWhole = false;
     std::tie(response, isWhole) = result.get();

@@ -189,6 +189,7 @@ TEST(Http, aReplyThatBreaksOffOrNeverEndsIsNone)
     for (const auto& [reply, isWhole, body] : cases)
     {
         ServerSocket socket(SocketAddress("127.0.0.1", 0));
+        bool hasLeft = false;    // the client of a server that never ends
         std::thread server(
             [&]
             {
@@ -197,10 +198,11 @@ TEST(Http, aReplyThatBreaksOffOrNeverEndsIsNone)
                 client.receiveBytes(request, sizeof request);
                 if (reply != "drips")
                     client.sendBytes(reply.data(), reply.size());
-                for (int i = 0; reply == "drips" && i < 30; ++i)
+                for (int i = 0; reply == "drips" && i < 100 && !hasLeft; ++i)
                 {
-                    client.sendBytes("H", 1);
-                    std::this_thread::sleep_for(std::chrono::milliseconds(100));
+                    hasLeft = client.poll(100'000, Socket::SELECT_READ);
+                    if (!hasLeft)
+                        client.sendBytes("H", 1);
                 }
             });
         ofxHttpResponse response;
@@ -209,6 +211,7 @@ TEST(Http, aReplyThatBreaksOffOrNeverEndsIsNone)
         EXPECT_EQ(performHttp("GET", address, {}, "", patience, response), isWhole) << reply;
         EXPECT_EQ(response.body, body) << reply;
         server.join();
+        EXPECT_EQ(hasLeft, reply == "drips");
     }
 }
 
