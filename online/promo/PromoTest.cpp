@@ -355,7 +355,7 @@ TEST_F(Promotions, otherGamesHaveTheirButtonsInOrder)
     device.files[getAspectPath("universe/universe.json")] =
         R"({"ids":["g","hidden"]})"
         "\n"
-        R"({"banners":["second","first"]})"
+        R"({"banners":["second","first","second"]})"
         "\n\n"
         R"({"id":"g","banner_uri":")" +
         server.getAddress() +

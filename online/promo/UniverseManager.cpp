@@ -119,11 +119,12 @@ void UniverseManager::loadGames(const std::vector<std::string>& ids, const std::
     for (std::size_t i = 0; i < ids.size(); ++i)
     {
         UniverseGameInfo game = readGame(gameTexts[i]);
-        std::vector<UniverseButton> ordered;
+        std::multimap<std::string, UniverseButton> unordered;
+        for (UniverseButton& button : std::exchange(game.buttons, {}))
+            unordered.emplace(button.id, std::move(button));
         for (const std::string& name : readNames(orderTexts[i], "banners"))
-            std::ranges::copy_if(game.buttons, std::back_inserter(ordered),
-                                 [&name](const UniverseButton& button) { return button.id == name; });
-        game.buttons = std::move(ordered);
+            while (auto button = unordered.extract(name))    // each comes once, however often it is named
+                game.buttons.push_back(std::move(button.mapped()));
         games[ids[i]] = std::move(game);
     }
 }
