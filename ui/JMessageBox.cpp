@@ -69,6 +69,8 @@ void JMessageBox::findParts()
     for (JButton* button : {leftButton, middleButton, rightButton, closeButton})
         if (button)
             button->delegate = this;
+    if (leftButton)
+        leftButton->set("press_rest", "1");    // it may pay or delete
     findPriceTag();
 }
 
