@@ -5,14 +5,14 @@
 #include <algorithm>
 #include <cmath>
 
-static bool isPressedAgain(const Widget& widget)
+static bool has(const Widget& widget, const char* property)
 {
-    return !dynamic_cast<const JButton*>(&widget) || !widget.getInheritedProperty("press_again").empty();
+    return !widget.getInheritedProperty(property).empty();
 }
 
-static bool needsRest(const Widget& widget)
+static bool isPressedAgain(const Widget& widget)
 {
-    return !widget.getInheritedProperty("press_rest").empty();
+    return !dynamic_cast<const JButton*>(&widget) || has(widget, "press_again");
 }
 
 static bool isPartOf(const Widget* widget, const Widget* whole)
@@ -64,7 +64,9 @@ bool PressGate::press(Widget* newTarget, const ofPoint& point)
     target = newTarget;
     Widget* const newTaker = target->touchDown(point) ? findTaker(newTarget) : nullptr;
     const bool isRepeated = newTaker && newTaker == taker.get() && isPressedAgain(*newTaker);
-    if (!isRepeated && (isHasty || (newTaker && !isRested && needsRest(*newTaker))))
+    const bool mustWait =
+        newTaker && ((isFollowing && has(*newTaker, "press_anew")) || (!isRested && has(*newTaker, "press_rest")));
+    if (!isRepeated && (isHasty || mustWait))
         return letGo(point), false;
     taker = newTaker;
     taken = latest;

@@ -7,7 +7,8 @@
 // each other at one place count as one, unless they reach the same thing and it is there to be pressed again: whatever
 // is no button is, and of the buttons those with the property "press_again", as arrows and letters.
 // Whoever keeps pressing is heard again soon, but never by a button with the property "press_rest", which pays, deletes
-// or takes something back: it waits until nobody has pressed there for a while.
+// or takes something back: it waits until nobody has pressed there for a while, not even in vain. What would only lead
+// such a hand astray, as the options below a "Back", has "press_anew": it waits only when the first press was heard.
 class PressGate
 {
 public:

@@ -17,6 +17,8 @@ TEST(PressGate, letsAHastyHandPressOnlyWhatIsThereForIt)
         <Button name="arrow" x="100" width="50" height="50"><Properties><Property key="press_again">1</Property></Properties>
         </Button>
         <Button name="pay" x="200" width="50" height="50"><Properties><Property key="press_rest">1</Property></Properties>
+        </Button>
+        <Button name="log" x="300" width="50" height="50"><Properties><Property key="press_anew">1</Property></Properties>
         </Button></Layout>)");
     menu.setButtonDelegate(&counter, true);
 
@@ -41,7 +43,7 @@ TEST(PressGate, letsAHastyHandPressOnlyWhatIsThereForIt)
         EXPECT_EQ(counter.clicks, clicks) << first.x << " and " << second.x << " after " << msBetween;
     }
 
-    for (const auto& [x, clicks] : {std::pair(25, 5), {225, 1}})    // a steady hand gets on, but never pays
+    for (const auto& [x, clicks] : {std::pair(25, 5), {225, 1}, {325, 1}})    // a steady hand gets on, but never pays
     {
         counter.clicks = 0;
         screens.frame(1000);
@@ -52,7 +54,7 @@ TEST(PressGate, letsAHastyHandPressOnlyWhatIsThereForIt)
         PressGate gate;
         gate.press(nullptr, {static_cast<float>(x), 25});    // while the screen was on its way
         gate.update(300, true);
-        EXPECT_EQ(gate.press(&menu, {static_cast<float>(x), 25}), x == 25) << x;
+        EXPECT_EQ(gate.press(&menu, {static_cast<float>(x), 25}), x != 225) << x;
         gate.letGo({});
     }
 }
