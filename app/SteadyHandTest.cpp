@@ -173,3 +173,13 @@ TEST_P(SteadyHandInAnyWindow, opensNothingBelowTheWayOn)
         EXPECT_EQ(player.getScreen(), "MainMenu") << aside;
     }
 }
+
+TEST_P(SteadyHandInAnyWindow, keepsTheHintsOpen)
+{
+    player.click("play");
+    player.lookForScreen("Groups");
+    player.rest();
+    pressUntil("", getPlace(GetParam().width < GetParam().height ? "/hints" : "/toolbar/hint"), 450);
+    player.rest();
+    EXPECT_NO_THROW(getPlace("/hint1/use"));
+}
