@@ -164,8 +164,9 @@ std::set<std::string> FeaturedManager::getPictures() const
 void FeaturedManager::downloadImages()
 {
     downloads.clear();
-    for (const std::string& image : getPictures())
-        if (isRemoteImage(image) && !cachePathForUrl(image).empty())
+    for (const std::string& id : order)
+        if (const std::string& image = banners.at(id).image;
+            downloads.size() < mostOutsidePictures && isRemoteImage(image) && !cachePathForUrl(image).empty())
             downloads[addScaleSuffix(image)] = image;
     for (const auto& [url, unscaled] : downloads)
         ofxHttpUtils::instance().addUrl(url, this);
