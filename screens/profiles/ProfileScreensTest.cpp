@@ -139,6 +139,7 @@ TEST_F(ProfileScreensTest, playersAreAddedChosenAndDeletedOnTheBoard)
     clickOn("middle");
     EXPECT_EQ(board(), "Ada* Jörg PROFILE_NEW_PLAYER ");
     EXPECT_EQ(active(), "Ada") << "whoever is new plays once they are chosen";
+    SaveQueue::instance().finish();
     EXPECT_THAT(device.files["save/profile.json"], testing::HasSubstr("Jörg"));
     clickOn("slot_1");
     clickOn("middle");
